@@ -1,7 +1,5 @@
 #include "services/RMemoryLog.h"
 
-#include <juce_gui_basics/juce_gui_basics.h>
-
 void RMemoryLog::message (const juce::String& title, const juce::String& text)
 {
     const auto now = juce::Time::getCurrentTime().toString (true, true, true, true);

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <juce_core/juce_core.h>
-
 /** A log kept in memory, for the user to copy. Any thread, but for copyToClipboard. */
 class RMemoryLog
 {

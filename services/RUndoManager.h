@@ -1,8 +1,5 @@
 #pragma once
 
-#include <juce_data_structures/juce_data_structures.h>
-#include <juce_events/juce_events.h>
-
 /** The application's one undo history. Message thread only. */
 class RUndoManager final : public juce::UndoManager,
                            private juce::DeletedAtShutdown

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <juce_core/juce_core.h>
-
 /** Appends a line to "Vantrel_startup.log" in the system's temporary folder. Failures are ignored. */
 void startupLog (const juce::String& message);
 

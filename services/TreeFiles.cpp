@@ -69,12 +69,18 @@ bool saveValueTree (const juce::ValueTree& tree, const juce::File& file, bool)
     return temporary.overwriteTargetFileWithTemporary();
 }
 
-juce::ValueTree loadInstrumentFromDisk (const juce::File& file)
+juce::ValueTree loadValueTree (const juce::File& file)
 {
-    if (const auto xml = juce::parseXML (file); xml != nullptr && xml->hasTagName ("VANTREL_STATE"))
+    if (const auto xml = juce::parseXML (file))
         return juce::ValueTree::fromXml (*xml);
 
     return {};
+}
+
+juce::ValueTree loadInstrumentFromDisk (const juce::File& file)
+{
+    const auto tree = loadValueTree (file);
+    return tree.hasType ("VANTREL_STATE") ? tree : juce::ValueTree();
 }
 
 juce::String getStringFromImage (const juce::Image& image, const juce::File& sourceFile)

@@ -1,8 +1,5 @@
 #pragma once
 
-#include <juce_data_structures/juce_data_structures.h>
-#include <juce_graphics/juce_graphics.h>
-
 /** Writes the tree as XML. The old file is replaced only after everything is safely written; when false comes back it
     is as it was. Names that XML can't hold never reach the file: a node type is mended, such a property is left out.
     Any thread, as long as nobody changes the tree meanwhile. The flag has no effect.
@@ -11,6 +8,9 @@ bool saveValueTree (const juce::ValueTree& tree, const juce::File& file, bool un
 
 /** The half of saveValueTree that writes; false when the stream didn't take everything. */
 bool writeValueTree (const juce::ValueTree& tree, juce::OutputStream& stream);
+
+/** The tree in an XML file; an invalid one when it can't be read. Everything in it is text: files keep no types. */
+juce::ValueTree loadValueTree (const juce::File& file);
 
 /** The project in the file; an invalid tree when it can't be read or is no project. */
 juce::ValueTree loadInstrumentFromDisk (const juce::File& file);

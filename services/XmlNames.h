@@ -1,7 +1,5 @@
 #pragma once
 
-#include <juce_core/juce_core.h>
-
 /** Turns any name into one that can stand as an element or attribute name in our files and be read back.
     Characters that XML forbids become "_", those outside ASCII "_" and their hex code: the XML reader refuses them.
     Names that are fine already stay as they are; an empty name stays empty.
