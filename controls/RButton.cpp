@@ -49,11 +49,11 @@ void RButton::paint (juce::Graphics& g)
 
 void RButton::paintButton (juce::Graphics& g, bool, bool isHeldDown)
 {
-    const auto isOn = isToggleable() ? getToggleState() : isHeldDown;
+    const auto shownOn = isToggleable() ? getToggleState() : isHeldDown;
 
     if (! on.isValid() && ! off.isValid())
-        drawButton (g, getLocalBounds().toFloat(), isOn);
-    else if (isOn)
+        drawButton (g, getLocalBounds().toFloat(), shownOn);
+    else if (shownOn)
         onPainter.draw (g, on, getLocalBounds());
     else
         offPainter.draw (g, off, getLocalBounds());

@@ -1,7 +1,7 @@
 #include "controls/RKeyboard.h"
 
-RKeyboard::RKeyboard (juce::MidiKeyboardState& state)
-    : MidiKeyboardComponent (state, horizontalKeyboard)
+RKeyboard::RKeyboard (juce::MidiKeyboardState& keyboardState)
+    : MidiKeyboardComponent (keyboardState, horizontalKeyboard)
 {
     setMidiChannel (1);
 }
