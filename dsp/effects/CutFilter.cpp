@@ -11,7 +11,7 @@ void CutFilter::prepare (double newSampleRate)
 {
     sampleRate = newSampleRate;
     cutoff.prepare (sampleRate);
-    needsDesign = true;
+    needsDesign = isFresh = true;
 
     for (auto& section : sections)
         section.prepare (sampleRate);
@@ -46,7 +46,12 @@ void CutFilter::designSections() noexcept
 
         if (ASPiK::designFilter (settings, sampleRate, design))
             sections[(size_t) i].glideTo (design);
+
+        if (isFresh)
+            sections[(size_t) i].finishGlide();
     }
+
+    isFresh = false;
 }
 
 void CutFilter::process (float* left, float* right, int numSamples) noexcept

@@ -21,7 +21,7 @@ private:
     double sampleRate = 44100.0;
     FilterParameters parameters;
     GlidingValue cutoff { 0.125 }; // Hz
-    bool needsDesign = true;
+    bool needsDesign = true, isFresh = true;
     std::array<ASPiK::GlidingFilter, 4> sections;
 };
 

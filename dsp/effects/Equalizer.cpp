@@ -8,6 +8,7 @@ namespace juce::dsp
 void Equalizer::prepare (double newSampleRate)
 {
     sampleRate = newSampleRate;
+    isFresh = true;
 
     for (auto* band : { &lowBand, &midBand, &highBand })
         band->prepare (sampleRate);
@@ -15,6 +16,9 @@ void Equalizer::prepare (double newSampleRate)
 
 void Equalizer::setParameters (const EqualizerParameters& p) noexcept
 {
+    if (! isFresh && p == parameters)
+        return;
+
     using Algorithm = ASPiK::AudioFilterAlgorithm;
 
     const auto setBand = [this] (ASPiK::GlidingFilter& band, Algorithm algorithm, float frequency, float gain, float q)
@@ -29,11 +33,17 @@ void Equalizer::setParameters (const EqualizerParameters& p) noexcept
 
         if (ASPiK::designFilter (settings, sampleRate, design))
             band.glideTo (design);
+
+        if (isFresh)
+            band.finishGlide();
     };
 
     setBand (lowBand, Algorithm::lowShelf, p.lowFc, p.lowGain, p.lowQ);
     setBand (midBand, p.midGain >= 0.0f ? Algorithm::peakConstantQ : Algorithm::peakNonConstantQ, p.midFc, p.midGain, p.midQ);
     setBand (highBand, Algorithm::highShelf, p.highFc, p.highGain, p.highQ);
+
+    parameters = p;
+    isFresh = false;
 }
 
 void Equalizer::process (float* left, float* right, int numSamples) noexcept

@@ -16,6 +16,8 @@ public:
 
 private:
     double sampleRate = 44100.0;
+    bool isFresh = true;
+    EqualizerParameters parameters;
     ASPiK::GlidingFilter lowBand, midBand, highBand;
 };
 

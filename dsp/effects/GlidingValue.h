@@ -20,10 +20,12 @@ public:
 
     explicit GlidingValue (double glideSeconds = 0.02) : seconds (glideSeconds) {}
 
-    /** The next set() jumps. */
+    /** Back to 0; the next set() jumps. */
     void prepare (double sampleRate) noexcept
     {
         glideSamples = jmax (1, roundToInt (seconds * sampleRate));
+        current = target = 0.0f;
+        samplesLeft = 0;
         isFresh = true;
     }
 

@@ -30,10 +30,10 @@ void JunoChorus::reset() noexcept
     }
 }
 
-void JunoChorus::setParameters (float rateHz, float newDepth, bool atOnce) noexcept
+void JunoChorus::setParameters (const ChorusParameters& p, bool atOnce) noexcept
 {
-    sweepStep = 4.0f * jlimit (0.1f, 10.0f, rateHz) / (float) sampleRate;
-    depth.set (jlimit (0.0f, 1.0f, newDepth), atOnce);
+    sweepStep = 4.0f * jlimit (0.1f, 10.0f, p.rate) / (float) sampleRate;
+    depth.set (jlimit (0.0f, 1.0f, p.depth * 0.01f), atOnce);
 }
 
 void JunoChorus::Voice::process (float* samples, int numSamples, GlidingValue::Line longestDelay, float step) noexcept

@@ -22,11 +22,11 @@ void ModulatedDelay::reset() noexcept
     rightMemory.reset();
 }
 
-void ModulatedDelay::setParameters (float rateHz, float newDepth, float newFeedback, bool atOnce) noexcept
+void ModulatedDelay::setParameters (const FlangerParameters& p, bool atOnce) noexcept
 {
-    phaseStep = jlimit (0.01f, 20.0f, rateHz) / (float) sampleRate;
-    depth.set (jlimit (0.0f, 1.0f, newDepth), atOnce);
-    feedback.set (jlimit (-0.99f, 0.99f, newFeedback), atOnce); // at 1 it would grow for ever
+    phaseStep = jlimit (0.01f, 20.0f, p.rate) / (float) sampleRate;
+    depth.set (jlimit (0.0f, 1.0f, p.depth * 0.01f), atOnce);
+    feedback.set (jlimit (-0.99f, 0.99f, p.feedback * 0.01f), atOnce); // at 1 it would grow for ever
 }
 
 void ModulatedDelay::process (float* left, float* right, int numSamples) noexcept

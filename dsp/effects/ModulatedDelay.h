@@ -2,6 +2,7 @@
 
 #include "dsp/effects/GlidingValue.h"
 #include "dsp/effects/SampleMemory.h"
+#include "model/EffectParameters.h"
 
 namespace juce::dsp
 {
@@ -12,7 +13,7 @@ class ModulatedDelay
 public:
     void prepare (double newSampleRate);
     void reset() noexcept;
-    void setParameters (float rateHz, float newDepth, float newFeedback, bool atOnce) noexcept;
+    void setParameters (const FlangerParameters&, bool atOnce) noexcept;
     void process (float* left, float* right, int numSamples) noexcept;
 
 private:
