@@ -63,7 +63,7 @@ struct TreeFilesTests final : public juce::UnitTest
         const ScopedHome home;
         const auto file = home.folder.getChildFile ("tree.xml");
         const auto accent = juce::String (juce::CharPointer_UTF8 ("caf\xc3\xa9"));
-        const juce::ValueTree tree { "PRESET", { { "Level|Left", 0.5 }, { accent, 1 }, { "kept", "a\n\"<\xc3\xa9" } } };
+        const juce::ValueTree tree { "PRESET", { { "Level|Left", 0.5 }, { accent, 1 }, { "kept", "a\n\"<" + accent } } };
 
         expect (saveValueTree (tree, file));
         expectEquals (loadValueTree (file).toXmlString(), juce::ValueTree ("PRESET", { { "kept", tree["kept"] } }).toXmlString());
