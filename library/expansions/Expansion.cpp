@@ -129,8 +129,8 @@ bool Expansion::savePreset (const juce::ValueTree& tree, const juce::String& fil
     const auto presets = folder.getChildFile ("Presets");
     presets.createDirectory();
 
-    const auto name = FileUtil::safePathPart (fileName);
-    return saveValueTree (tree, presets.getChildFile (name.endsWith (".xml") ? name : name + ".xml"));
+    const auto safeName = FileUtil::safePathPart (fileName);
+    return saveValueTree (tree, presets.getChildFile (safeName.endsWith (".xml") ? safeName : safeName + ".xml"));
 }
 
 bool Expansion::saveGUISkin (const juce::ValueTree& tree) const

@@ -89,7 +89,7 @@ struct ExpansionTests final : public juce::UnitTest
         for (auto* pack : { "b", "A", "C" })
             home.createFile ("Packs/" + juce::String (pack) + "/expansion.xml", "<EXPANSION/>");
 
-        home.createFile ("Packs/broken/expansion.xml", "<EXP");
+        home.createFile ("Packs/broken/expansion.xml", "<EXPANSION><cut off");
         home.createFile ("Packs/no pack/readme.txt");
 
         ExpansionManager manager;
@@ -175,7 +175,7 @@ struct ExpansionTests final : public juce::UnitTest
         for (auto* fileName : { "Lead 10", "Lead 2.xml", "~", "Bass.XML" })
             expect (pack.savePreset ({ IDs::PRESET, { { IDs::presetName, fileName } } }, fileName), fileName);
 
-        home.createFile ("Pack/Presets/broken.xml", "<PRE");
+        home.createFile ("Pack/Presets/broken.xml", "<PRESET><cut off");
         home.createFile ("Pack/Presets/nameless.xml", "<PRESET/>");
 
         expectEquals (pack.getPresetNames().joinIntoString (","), juce::String ("~,Bass.XML,Lead 2.xml,Lead 10,nameless"));
