@@ -30,7 +30,7 @@ namespace
             for (size_t i = 1; i < points.size(); ++i)
             {
                 const auto a = points[i - 1], b = points[i];
-                const auto acrossA = getNormal (points, i - 1), acrossB = getNormal (points, i);
+                const auto acrossA = getAcross (points, i, i - 1), acrossB = getAcross (points, i, i + 1);
 
                 addFourSided (a - acrossA * soft, clear, b - acrossB * soft, clear, b - acrossB * solid, colour, a - acrossA * solid, colour);
                 addFourSided (a - acrossA * solid, colour, b - acrossB * solid, colour, b + acrossB * solid, colour, a + acrossA * solid, colour);
@@ -66,21 +66,25 @@ namespace
                                   colour.getFloatRed(), colour.getFloatGreen(), colour.getFloatBlue(), colour.getFloatAlpha() });
         }
 
-        /** Points to one side of the line; its length keeps the line's thickness in gentle bends. */
-        static Point getNormal (const std::vector<Point>& points, size_t index)
+        /** A vector of length one to the side of the segment that ends at this point. */
+        static Point getNormal (const std::vector<Point>& points, size_t segment)
         {
-            const auto normalOf = [&] (size_t from) -> Point
-            {
-                const auto along = points[from + 1] - points[from];
-                const auto length = along.getDistanceFromOrigin();
-                return length > 1.0e-4f ? Point { -along.y / length, along.x / length } : Point { 0.0f, 1.0f };
-            };
+            const auto along = points[segment] - points[segment - 1];
+            const auto length = along.getDistanceFromOrigin();
+            return length > 1.0e-4f ? Point { -along.y / length, along.x / length } : Point { 0.0f, 1.0f };
+        }
 
-            const auto before = normalOf (index == 0 ? 0 : index - 1);
-            const auto after = normalOf (juce::jmin (index, points.size() - 2));
-            const auto sum = before + after;
-            const auto scale = 2.0f / juce::jmax (1.0f, sum.getDotProduct (sum));
-            return sum * scale;
+        /** Where a segment's corners lie on the side of its neighbour: in a gentle bend both share them, a spike is left open. */
+        static Point getAcross (const std::vector<Point>& points, size_t segment, size_t neighbour)
+        {
+            const auto own = getNormal (points, segment);
+
+            if (neighbour == 0 || neighbour >= points.size())
+                return own;
+
+            const auto sum = own + getNormal (points, neighbour);
+            const auto squared = sum.getDotProduct (sum);
+            return squared > 1.5f ? sum * (2.0f / squared) : own;
         }
 
         Point size;
@@ -106,13 +110,14 @@ std::vector<VisualEQPicture::Vertex> VisualEQPicture::createTriangles() const
         return points;
     };
 
-    const auto fillDown = [&] (const std::vector<Point>& points, const std::function<juce::Colour (float)>& colourAt)
+    /** Between the curve and a level line; the colour is that of the height. */
+    const auto fillTo = [&] (float baseline, const std::vector<Point>& points, const std::function<juce::Colour (float)>& colourAt)
     {
+        const auto atBaseline = colourAt (baseline);
+
         for (size_t i = 1; i < points.size(); ++i)
-        {
-            const auto left = colourAt ((float) (i - 1) / (float) numPoints), right = colourAt ((float) i / (float) numPoints);
-            triangles.addFourSided (points[i - 1], left, points[i], right, { points[i].x, size.y }, right, { points[i - 1].x, size.y }, left);
-        }
+            triangles.addFourSided (points[i - 1], colourAt (points[i - 1].y), points[i], colourAt (points[i].y),
+                                    { points[i].x, baseline }, atBaseline, { points[i - 1].x, baseline }, atBaseline);
     };
 
     if (options.showGrid)
@@ -129,22 +134,28 @@ std::vector<VisualEQPicture::Vertex> VisualEQPicture::createTriangles() const
     {
         const auto points = toPoints (*spectrum);
         triangles.addLine (points, 2.0f, options.spectrumColor.withAlpha (options.spectrumOpacity));
-        fillDown (points, [&] (float) { return options.spectrumFillColor.withAlpha (options.spectrumOpacity * 0.5f); });
+        fillTo (size.y, points, [&] (float) { return options.spectrumFillColor.withAlpha (options.spectrumOpacity * 0.5f); });
     }
 
     if (response.has_value())
     {
         const auto points = toPoints (*response);
 
+        if (options.enableGradient)
+        {
+            const auto zeroY = plot.dbToY (0.0f);
+
+            fillTo (zeroY, points, [&] (float y)
+            {
+                const auto depth = juce::jlimit (0.0f, 1.0f, (y - plotArea.getY()) / juce::jmax (1.0f, zeroY - plotArea.getY()));
+                const auto alpha = juce::jmap (depth, options.gradientTopColor.getFloatAlpha(), options.gradientBottomColor.getFloatAlpha());
+                return (depth < 1.0f ? options.gradientTopColor : options.gradientBottomColor).withAlpha (alpha * options.gradientOpacity);
+            });
+        }
+
         if (options.enableGlow)
             for (auto [width, share] : { std::pair { 14.5f, 0.2f }, { 11.5f, 0.4f }, { 8.5f, 0.6f }, { 5.5f, 0.8f } })
-                triangles.addLine (points, width, options.glowColor.withAlpha (juce::jlimit (0.0f, 1.0f, options.glowIntensity * share)));
-
-        if (options.enableGradient)
-            fillDown (points, [&] (float position)
-            {
-                return options.gradientTopColor.interpolatedWith (options.gradientBottomColor, position).withAlpha (options.gradientOpacity);
-            });
+                triangles.addLine (points, width, options.glowColor.withMultipliedAlpha (juce::jlimit (0.0f, 1.0f, options.glowIntensity * share)));
 
         triangles.addLine (points, 2.5f, options.curveColor.withAlpha (1.0f));
     }
