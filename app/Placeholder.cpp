@@ -1,0 +1,1 @@
+// Holds the place of this library's first source file.

@@ -1,0 +1,42 @@
+# What every target of ours is compiled and linked with.
+
+set (VANTREL_SANITIZER "" CACHE STRING "address (with undefined behaviour) or thread; empty for none")
+
+add_library (compiler_options INTERFACE)
+target_include_directories (compiler_options INTERFACE "${CMAKE_SOURCE_DIR}")
+
+if (MSVC)
+    target_compile_options (compiler_options INTERFACE /W4 /utf-8)
+else()
+    # Debug is what the tests run: optimised enough for audio, with line numbers only.
+    set (CMAKE_CXX_FLAGS_DEBUG "-O1 -g1")
+    set (CMAKE_C_FLAGS_DEBUG "-O1 -g1")
+    set (CMAKE_CXX_FLAGS_RELEASE "-O3 -DNDEBUG")
+    set (CMAKE_CXX_COMPILE_OPTIONS_PIE "-fPIC") # programs share the libraries' precompiled header
+
+    target_compile_options (compiler_options INTERFACE
+        -Wall -Wextra -Wshadow -Wconversion -Wno-sign-conversion -Wno-float-conversion -Woverloaded-virtual -Wno-unused-parameter
+        -fno-math-errno -fno-trapping-math) # results stay the same to the last bit at every block size
+endif()
+
+if (VANTREL_SANITIZER STREQUAL "address")
+    set (sanitizers -fsanitize=address,undefined -fno-sanitize=vptr -fno-omit-frame-pointer)
+elseif (VANTREL_SANITIZER STREQUAL "thread")
+    set (sanitizers -fsanitize=thread -fno-omit-frame-pointer)
+endif()
+
+if (sanitizers)
+    add_compile_options (${sanitizers})
+    add_link_options (${sanitizers})
+endif()
+
+find_program (CCACHE ccache)
+if (CCACHE)
+    set (CMAKE_C_COMPILER_LAUNCHER "${CCACHE}")
+    set (CMAKE_CXX_COMPILER_LAUNCHER "${CCACHE}")
+endif()
+
+find_program (MOLD mold)
+if (MOLD AND CMAKE_SYSTEM_NAME STREQUAL "Linux" AND NOT sanitizers)
+    add_link_options (-fuse-ld=mold)
+endif()

@@ -1,0 +1,89 @@
+# JUCE 8, its modules compiled once in the library "framework" that program, plug-in and tests link,
+# and "precompiled", whose header every library of ours reuses.
+#
+# Where it comes from: VANTREL_JUCE (a source folder) or an installed CMake package; else the copy that
+# scripts/setup keeps in the user's cache folder; else its release tag.
+
+set (VANTREL_JUCE "" CACHE PATH "Source folder of JUCE 8")
+set (cached_juce "$ENV{HOME}/.cache/vantrel/juce-8.0.6")
+
+if (NOT VANTREL_JUCE)
+    find_package (JUCE 8 CONFIG QUIET)
+endif()
+
+if (NOT JUCE_FOUND)
+    set (JUCE_MODULES_ONLY ON CACHE BOOL "" FORCE) # no helper programs to build
+
+    if (VANTREL_JUCE)
+        set (juce_source "${VANTREL_JUCE}")
+    elseif (EXISTS "${cached_juce}/modules")
+        set (juce_source "${cached_juce}")
+    else()
+        include (FetchContent)
+        FetchContent_Declare (juce GIT_REPOSITORY https://github.com/juce-framework/JUCE.git GIT_TAG 8.0.6 GIT_SHALLOW ON)
+        FetchContent_GetProperties (juce)
+        FetchContent_Populate (juce)
+        set (juce_source "${juce_SOURCE_DIR}")
+    endif()
+
+    add_subdirectory ("${juce_source}" "${CMAKE_BINARY_DIR}/juce" EXCLUDE_FROM_ALL)
+endif()
+
+get_target_property (JUCE_MODULES juce::juce_core INTERFACE_INCLUDE_DIRECTORIES)
+list (GET JUCE_MODULES 0 JUCE_MODULES)
+
+add_library (framework STATIC)
+target_link_libraries (framework PRIVATE
+    juce::juce_audio_utils
+    juce::juce_cryptography
+    juce::juce_dsp
+    juce::juce_gui_extra
+    juce::juce_opengl)
+
+target_compile_definitions (framework PUBLIC
+    JUCE_GLOBAL_MODULE_SETTINGS_INCLUDED=1
+    JUCE_STANDALONE_APPLICATION=0
+    JUCE_MODAL_LOOPS_PERMITTED=1
+    JUCE_PLUGINHOST_VST3=1
+    JUCE_VST3_CAN_REPLACE_VST2=0
+    JUCE_USE_MP3AUDIOFORMAT=1
+    JUCE_WEB_BROWSER=0
+    JUCE_USE_CURL=1
+    JUCE_LOAD_CURL_SYMBOLS_LAZILY=1 # else every exported plug-in would need libcurl
+    JUCE_DISPLAY_SPLASH_SCREEN=0
+    JUCE_SILENCE_XCODE_15_LINKER_WARNING=1)
+
+target_compile_definitions (framework INTERFACE $<TARGET_PROPERTY:framework,COMPILE_DEFINITIONS>)
+target_include_directories (framework SYSTEM INTERFACE $<TARGET_PROPERTY:framework,INCLUDE_DIRECTORIES>)
+target_compile_features (framework PUBLIC cxx_std_20)
+
+if (NOT MSVC)
+    target_compile_options (framework PRIVATE -w -O2)
+endif()
+
+if (CMAKE_SYSTEM_NAME STREQUAL "Linux")
+    find_package (PkgConfig REQUIRED)
+    pkg_check_modules (SYSTEM REQUIRED IMPORTED_TARGET
+        alsa flac fontconfig freetype2 libjpeg libpng ogg vorbis vorbisenc vorbisfile x11 zlib)
+    target_compile_definitions (framework PUBLIC JUCE_JACK=1)
+    target_link_libraries (framework PUBLIC PkgConfig::SYSTEM GL rt dl pthread)
+
+    # By its path: "-lfftw3f" takes the shared library, which users don't have.
+    find_library (FFTW_STATIC libfftw3f.a)
+    if (FFTW_STATIC)
+        target_compile_definitions (framework PUBLIC JUCE_DSP_USE_STATIC_FFTW=1)
+        target_link_libraries (framework PUBLIC "${FFTW_STATIC}")
+    endif()
+endif()
+
+file (WRITE "${CMAKE_BINARY_DIR}/precompiled/empty.cpp.new" "")
+configure_file ("${CMAKE_BINARY_DIR}/precompiled/empty.cpp.new" "${CMAKE_BINARY_DIR}/precompiled/empty.cpp" COPYONLY)
+add_library (precompiled STATIC "${CMAKE_BINARY_DIR}/precompiled/empty.cpp")
+target_link_libraries (precompiled PUBLIC framework compiler_options)
+target_precompile_headers (precompiled PRIVATE "${CMAKE_SOURCE_DIR}/cmake/Framework.h")
+
+# Called by each folder for its library or program.
+function (vantrel_target name)
+    target_link_libraries (${name} PUBLIC framework compiler_options)
+    target_precompile_headers (${name} REUSE_FROM precompiled)
+endfunction()
