@@ -1,9 +1,6 @@
 #pragma once
 
-#include <vector>
-
-#include "engine/ModuleValues.h"
-#include "engine/sampler/SampleZone.h"
+#include "engine/sampler/RoundRobin.h"
 #include "model/LayerValues.h"
 #include "model/PresetValues.h"
 
@@ -16,9 +13,15 @@ public:
 
     struct Layer
     {
+        bool answers (int key) const noexcept    { return key >= values->keyStart && key <= values->keyEnd; }
+
         LayerValues::Ptr values;
-        std::vector<SampleZone> zones;                                  // samples that can be played
-        std::vector<ModuleValues::Ptr> oscillators, lfos, arpeggiators; // in the order of the tree, switched off ones too
+        std::vector<SampleZone> zones; // samples that can be played
+        RoundRobin roundRobin;         // the sampler's own
+
+        /** The modules in the order of the tree, switched off ones too. They have the same parameters as the preset's own
+            oscillator, LFO and arpeggiator, and so the same indices. */
+        std::vector<PresetValues::Ptr> oscillators, lfos, arpeggiators;
     };
 
     PresetValues::Ptr preset; // never null

@@ -1,12 +1,19 @@
 #pragma once
 
-#include "engine/sampler/SampleData.h"
+#include "engine/sampler/SampleLoop.h"
 #include "model/SampleValues.h"
 
-/** One sample of a layer as the sampler plays it: the part between start and end, and the loop if it has one. */
+/** One sample of a layer as the sampler plays it. The values are live; what stands here counts from the next note. */
 struct SampleZone
 {
-    SampleValues::Ptr values; // live: key and velocity range, root note, gain, pan, tune ...
-    SampleData::Ptr data;     // shared by all samples with the same file; a reversed sample has its own
-    int start = 0, end = 0;   // frames of data, end excluded
+    /** Message thread. Data are the whole file, turned round for a reversed sample. */
+    SampleZone (SampleValues::Ptr, SampleData::Ptr);
+
+    bool answers (int key, int velocity) const noexcept;
+
+    SampleValues::Ptr values;
+    SampleData::Ptr data;
+    SampleLoop::Ptr loop;                           // null when it plays once
+    int start = 0, end = 0;                         // the part of the data that plays, end excluded
+    bool startsSoftly = false, endsSoftly = false;  // else a voice rounds the edge
 };
