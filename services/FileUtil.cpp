@@ -1,0 +1,199 @@
+#include "services/FileUtil.h"
+
+#include "services/AssetIndex.h"
+
+namespace
+{
+    juce::File getAppData()      { return juce::File::getSpecialLocation (juce::File::userApplicationDataDirectory); }
+    juce::File getDocuments()    { return juce::File::getSpecialLocation (juce::File::userDocumentsDirectory); }
+
+    // Two folders of the user hold our files, for historical reasons; each function has its own.
+    juce::File getProductFolder()         { return getAppData().getChildFile ("Application Support/Corvanta/Vantrel"); }
+    juce::File getBrandProductFolder()    { return getAppData().getChildFile ("Corvanta/Vantrel"); }
+
+    juce::File created (const juce::File& folder)
+    {
+        folder.createDirectory();
+        return folder;
+    }
+
+    juce::File findNearProgram (const juce::StringArray& names)
+    {
+        const auto program = juce::File::getSpecialLocation (juce::File::currentExecutableFile);
+        return FileUtil::findFolderUpwards (program.getParentDirectory(), names);
+    }
+
+    /** Documents/company[/plugin]/inside when it exists; else Documents/Vantrel/inside when that exists; else the first, created. */
+    juce::File getFolderInDocuments (const juce::String& company, const juce::String& plugin, const juce::String& inside)
+    {
+        auto own = getDocuments().getChildFile (FileUtil::safePathPart (company));
+
+        if (plugin.isNotEmpty())
+            own = own.getChildFile (FileUtil::safePathPart (plugin));
+
+        own = own.getChildFile (inside);
+
+        if (! own.isDirectory())
+            if (const auto shared = getDocuments().getChildFile ("Vantrel").getChildFile (inside); shared.isDirectory())
+                return shared;
+
+        return created (own);
+    }
+
+    juce::File findAsset (const juce::File& folder, const juce::String& fileName)
+    {
+        static AssetIndex index;
+        return index.find (folder, fileName);
+    }
+}
+
+juce::String FileUtil::safePathPart (const juce::String& name)
+{
+    if (name.containsOnly ("."))
+        return "_";
+
+    const auto part = name.replaceCharacters ("/\\:", "---");
+    return part.startsWithChar ('~') ? "-" + part.substring (1) : part;
+}
+
+juce::File FileUtil::findFolderUpwards (juce::File start, const juce::StringArray& names)
+{
+    for (int level = 0; level < 7; ++level)
+    {
+        for (const auto& name : names)
+            if (const auto folder = start.getChildFile (name); folder.isDirectory())
+                return folder;
+
+        if (start.isRoot())
+            break;
+
+        start = start.getParentDirectory();
+    }
+
+    return {};
+}
+
+bool FileUtil::isInProtectedFolder (const juce::File& file)
+{
+    const auto home = juce::File::getSpecialLocation (juce::File::userHomeDirectory);
+
+    for (const auto& folder : { juce::File::getSpecialLocation (juce::File::userDesktopDirectory), getDocuments(),
+                                home.getChildFile ("Downloads") })
+        if (file == folder || file.isAChildOf (folder))
+            return true;
+
+    return false;
+}
+
+juce::File FileUtil::getVantrelFolderMac()           { return created (getProductFolder()); }
+juce::File FileUtil::getVantrelInstrumentsmacOS()    { return created (getProductFolder().getChildFile ("Instruments")); }
+
+juce::File FileUtil::getAudioSettingsFile()
+{
+    const auto file = getProductFolder().getChildFile ("Preferences/vantrel_audio_preferences.xml");
+
+    if (! file.existsAsFile())
+        file.create();
+
+    return file;
+}
+
+juce::File FileUtil::getProjectTemplatesDirectory()    { return created (getBrandProductFolder().getChildFile ("ProjectTemplates")); }
+juce::File FileUtil::getTemplatesDirectory()           { return created (getBrandProductFolder().getChildFile ("Templates")); }
+
+juce::File FileUtil::getAssetsFile()
+{
+    if (const auto folder = findNearProgram ({ "Assets", "Resources/Assets" }); folder != juce::File())
+        return folder;
+
+    if (const auto folder = getProductFolder().getChildFile ("Assets"); folder.isDirectory())
+        return folder;
+
+    return getBrandProductFolder().getChildFile ("Assets");
+}
+
+juce::File FileUtil::getImagesFile()
+{
+    const auto assets = getAssetsFile();
+    const auto images = assets.getChildFile ("Images");
+
+    return ! images.isDirectory() && assets.getFileName() == "Images" ? assets : images;
+}
+
+juce::File FileUtil::getBackgroundsFile()
+{
+    const auto assets = getAssetsFile();
+    const auto backgrounds = assets.getChildFile ("Backgrounds");
+
+    return backgrounds.isDirectory() ? backgrounds : assets.getChildFile ("Images/Backgrounds");
+}
+
+juce::File FileUtil::resolveAssetFile (const juce::String& storedPath)
+{
+    if (storedPath.isEmpty())
+        return {};
+
+    const auto assets = getAssetsFile();
+
+    if (juce::File::isAbsolutePath (storedPath))
+    {
+        // the user's own picture comes before an asset that happens to have its name
+        if (const juce::File file { storedPath }; ! isInProtectedFolder (file) && file.existsAsFile())
+            return file;
+    }
+    else if (const auto file = assets.getChildFile (storedPath); file.isAChildOf (assets) && file.existsAsFile())
+    {
+        return file;
+    }
+
+    // paths from another system separate by "\"
+    const auto fileName = storedPath.replaceCharacter ('\\', '/').fromLastOccurrenceOf ("/", false, false);
+
+    if (fileName.isEmpty() || fileName.containsOnly ("."))
+        return {};
+
+    if (const auto file = assets.getChildFile (fileName); file.isAChildOf (assets) && file.existsAsFile())
+        return file;
+
+    if (const auto file = findAsset (assets, fileName); file != juce::File())
+        return file;
+
+    return findAsset (getBrandProductFolder().getChildFile ("Assets"), fileName);
+}
+
+juce::File FileUtil::getUserPresetsFolder (const juce::String& product, const juce::String&)
+{
+    if (const auto folder = findNearProgram ({ "Presets", "Assets/Presets" }); folder != juce::File())
+        return folder;
+
+    return created (getProductFolder().getSiblingFile (safePathPart (product)).getChildFile ("Presets"));
+}
+
+juce::File FileUtil::getUserFXPresetsFolder (const juce::String& company, const juce::String& plugin)
+{
+    if (const auto folder = findNearProgram ({ "FX Presets", "Presets/FX Chains", "Presets/FX", "Assets/FX Presets" }); folder != juce::File())
+        return folder;
+
+    return getFolderInDocuments (company, plugin, "Presets/FX Chains");
+}
+
+juce::File FileUtil::getExpansionsFolder (const juce::String& product, const juce::String& subFolder)
+{
+    if (const auto folder = findNearProgram ({ "Expansions", "Assets/Expansions" }); folder != juce::File())
+        return folder;
+
+    return getUserExpansionsFolder (product, subFolder);
+}
+
+juce::File FileUtil::getUserExpansionsFolder (const juce::String& product, const juce::String& subFolder)
+{
+    return getFolderInDocuments (product, subFolder, "Expansions");
+}
+
+juce::File FileUtil::getPluginAppDataDir (const juce::String& company, const juce::String& plugin)
+{
+    const auto companyPart = safePathPart (company.isEmpty() ? "Feldmark" : company);
+    const auto pluginPart  = safePathPart (plugin.isEmpty() ? "VantrelFX" : plugin);
+
+    return created (getAppData().getChildFile (companyPart).getChildFile (pluginPart));
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+/** Where the application and the exported plug-ins keep their files. Any thread.
+
+    Nothing here reports an error: a folder that can't be made is returned all the same, and callers test for it.
+*/
+namespace FileUtil
+{
+    /** A typed or received name as one part of a path, so that it can't lead anywhere else. */
+    juce::String safePathPart (const juce::String& name);
+
+    /** The first existing one of these folders in start or up to six folders above it; tests the names in order at each. */
+    juce::File findFolderUpwards (juce::File start, const juce::StringArray& names);
+
+    /** True below the user's Desktop, Documents and Downloads. Reading there makes macOS ask the user for permission. */
+    bool isInProtectedFolder (const juce::File& file);
+
+    juce::File getVantrelFolderMac();
+    juce::File getVantrelInstrumentsmacOS();
+    juce::File getAudioSettingsFile();
+
+    /** Templates of whole projects. */
+    juce::File getProjectTemplatesDirectory();
+
+    /** Templates of single controls and groups of them. */
+    juce::File getTemplatesDirectory();
+
+    /** These three may not exist. */
+    juce::File getAssetsFile();
+    juce::File getImagesFile();
+    juce::File getBackgroundsFile();
+
+    /** The picture or other asset that a project names, also when the project comes from another computer. */
+    juce::File resolveAssetFile (const juce::String& storedPath);
+
+    juce::File getUserPresetsFolder (const juce::String& product, const juce::String& subFolder);
+    juce::File getUserFXPresetsFolder (const juce::String& company, const juce::String& plugin);
+    juce::File getExpansionsFolder (const juce::String& product, const juce::String& subFolder);
+    juce::File getUserExpansionsFolder (const juce::String& product, const juce::String& subFolder);
+
+    /** Where an exported plug-in finds its data. */
+    juce::File getPluginAppDataDir (const juce::String& company, const juce::String& plugin);
+}

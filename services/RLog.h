@@ -1,0 +1,9 @@
+#pragma once
+
+/** Where the parts of the application say what they do. Nothing is kept: a release writes no log to the user's disk. */
+struct RLog
+{
+    enum class Level { Debug, Status, Warning, Error };
+
+    static void log (const juce::String& /*text*/, Level /*level*/ = Level::Debug, bool /*echo*/ = false) {}
+};

@@ -1,0 +1,101 @@
+#include "services/TreeFiles.h"
+
+#include "services/XmlNames.h"
+
+static bool hasOnlyStorableNames (const juce::ValueTree& tree)
+{
+    if (! isStorableXmlName (tree.getType().toString()))
+        return false;
+
+    for (int i = 0; i < tree.getNumProperties(); ++i)
+        if (! isStorableXmlName (tree.getPropertyName (i).toString()))
+            return false;
+
+    for (const auto& child : tree)
+        if (! hasOnlyStorableNames (child))
+            return false;
+
+    return true;
+}
+
+static juce::ValueTree withStorableNames (const juce::ValueTree& tree)
+{
+    const auto type = tree.getType().toString();
+    juce::ValueTree result { isStorableXmlName (type) ? tree.getType() : juce::Identifier (getStoredImageName (type)) };
+
+    for (int i = 0; i < tree.getNumProperties(); ++i)
+        if (const auto name = tree.getPropertyName (i); isStorableXmlName (name.toString()))
+            result.setProperty (name, tree[name], nullptr);
+
+    for (const auto& child : tree)
+        result.appendChild (withStorableNames (child), nullptr);
+
+    return result;
+}
+
+bool writeValueTree (const juce::ValueTree& tree, juce::OutputStream& stream)
+{
+    const auto xml = (hasOnlyStorableNames (tree) ? tree : withStorableNames (tree)).createXml();
+
+    if (xml == nullptr)
+        return false;
+
+    // the XML writer drops the stream's results, so its text is made first and handed over in one checked write
+    juce::MemoryOutputStream text;
+    xml->writeTo (text);
+    return stream.write (text.getData(), text.getDataSize());
+}
+
+bool saveValueTree (const juce::ValueTree& tree, const juce::File& file, bool)
+{
+    if (! tree.isValid() || file == juce::File() || file.isDirectory())
+        return false;
+
+    juce::TemporaryFile temporary { file };
+
+    {
+        juce::FileOutputStream stream { temporary.getFile(), 16384 };
+
+        if (! stream.openedOk() || ! writeValueTree (tree, stream))
+            return false;
+
+        stream.flush();
+
+        // a disk that gets full in the middle of the last write shows only in the file's length
+        if (stream.getStatus().failed() || temporary.getFile().getSize() != stream.getPosition())
+            return false;
+    }
+
+    return temporary.overwriteTargetFileWithTemporary();
+}
+
+juce::ValueTree loadValueTree (const juce::File& file)
+{
+    if (const auto xml = juce::parseXML (file))
+        return juce::ValueTree::fromXml (*xml);
+
+    return {};
+}
+
+juce::ValueTree loadInstrumentFromDisk (const juce::File& file)
+{
+    const auto tree = loadValueTree (file);
+    return tree.hasType ("VANTREL_STATE") ? tree : juce::ValueTree();
+}
+
+juce::String getStringFromImage (const juce::Image& image, const juce::File& sourceFile)
+{
+    if (! image.isValid())
+        return {};
+
+    juce::JPEGImageFormat jpeg;
+    juce::PNGImageFormat png;
+    auto& format = sourceFile.hasFileExtension ("jpg;jpeg") ? static_cast<juce::ImageFileFormat&> (jpeg) : png;
+
+    juce::MemoryOutputStream data;
+
+    if (! format.writeImageToStream (image, data))
+        return {};
+
+    return data.getMemoryBlock().toBase64Encoding();
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+/** Writes the tree as XML. The old file is replaced only after everything is safely written; when false comes back it
+    is as it was. Names that XML can't hold never reach the file: a node type is mended, such a property is left out.
+    Any thread, as long as nobody changes the tree meanwhile. The flag has no effect.
+*/
+bool saveValueTree (const juce::ValueTree& tree, const juce::File& file, bool unused = false);
+
+/** The half of saveValueTree that writes; false when the stream didn't take everything. */
+bool writeValueTree (const juce::ValueTree& tree, juce::OutputStream& stream);
+
+/** The tree in an XML file; an invalid one when it can't be read. Everything in it is text: files keep no types. */
+juce::ValueTree loadValueTree (const juce::File& file);
+
+/** The project in the file; an invalid tree when it can't be read or is no project. */
+juce::ValueTree loadInstrumentFromDisk (const juce::File& file);
+
+/** The picture as text that a project file can hold: JPEG when the source file is one, else PNG, in the form of
+    juce::MemoryBlock::toBase64Encoding. Empty for an invalid image.
+*/
+juce::String getStringFromImage (const juce::Image& image, const juce::File& sourceFile);
