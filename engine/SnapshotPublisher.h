@@ -8,6 +8,7 @@
 /** Follows the instrument on the message thread: whenever the structure of the selected preset changes, it reads the
     sample files that are new and hands the audio thread a fresh EngineSnapshot. */
 class SnapshotPublisher final : private InstrumentParameters::Listener,
+                                private PresetParameters::Listener,
                                 private juce::ValueTree::Listener,
                                 private juce::Timer
 {
@@ -18,11 +19,11 @@ public:
     /** Audio thread, once a block. Null without a preset. */
     EngineSnapshot* read() noexcept     { return snapshots.read(); }
 
-    /** Looks at all files afresh and returns when the new snapshot is out. */
+    /** Looks at all files afresh and returns when they are in memory and the new snapshot is out. */
     void reload (bool logMissingFiles);
 
-    /** Does what is due: happens by itself ten times a second. Files are read in the background; until they are there a
-        sample plays on with the sound it had, if any. */
+    /** Does what is due; happens by itself ten times a second. Files are read in the background: until a sample's new file
+        is there, it plays the one that it had. */
     void update();
 
     bool isUpToDate() const noexcept    { return ! isDirty && ! loader.isBusy(); }
@@ -30,9 +31,10 @@ public:
 private:
     struct Sample // of the selected preset
     {
-        juce::String key;               // what the file was found by
+        juce::String origin;    // what the file was found by
         SampleFile file;
-        SampleData::Ptr data;
+        SampleRange range;
+        std::optional<SampleZone> zone;
     };
 
     struct Module
@@ -41,16 +43,22 @@ private:
         PresetValues::Ptr values;
     };
 
-    void publish();
-    std::vector<SampleFile> findMissingFiles (bool logMissingFiles);
-    void takeLoadedFiles (bool cancel);
-    void addModules (EngineSnapshot::Layer&, const juce::ValueTree& layerNode, std::vector<Module>& used);
-    void followTree();
-    void forgetFiles();
+    using Samples = std::map<const SampleValues*, Sample>;
+
+    void findFiles (const PresetParameters&, bool logMissingFiles);
+    std::vector<SampleFile> getUnreadFiles() const;
+    void takeFiles (std::vector<SampleLoader::Result>);
+    void publish (const PresetParameters&);
+    void addModules (EngineSnapshot::Layer&, const juce::ValueTree& layerNode, std::vector<Module>& inUse);
+    void followCurrentPreset();
 
     void newInstrumentLoaded() override;
-    void presetSelected (int) override;
-    void timerCallback() override;
+    void presetSelected (int) override         { followCurrentPreset(); }
+    void presetAdded (int) override            { followCurrentPreset(); }
+    void presetRemoved (int) override          { followCurrentPreset(); }
+    void presetOrderChanged() override         { followCurrentPreset(); }
+    void sampleParametersChanged() override;
+    void timerCallback() override    { update(); }
 
     void valueTreePropertyChanged (juce::ValueTree&, const juce::Identifier&) override;
     void valueTreeChildAdded (juce::ValueTree&, juce::ValueTree&) override;
@@ -59,10 +67,12 @@ private:
 
     InstrumentParameters& instrument;
     juce::ValueTree tree;
+    juce::WeakReference<PresetParameters> preset;
+
     Handover<EngineSnapshot> snapshots;
     SampleLoader loader;
-    std::map<const SampleValues*, Sample> samples;
-    std::vector<SampleLoader::Result> files;
+    Samples samples;
+    std::map<juce::String, SampleLoader::Result> files; // read ones, by SampleFile::getName()
     std::vector<Module> modules;
     bool isDirty = true;
 };

@@ -17,6 +17,11 @@ struct SampleFile
 
     bool operator== (const SampleFile&) const = default;
 
+    bool hasContent() const noexcept    { return size > 1; }
+
+    /** Two with the same name differ only when the file was written again in between. */
+    juce::String getName() const        { return file.getFullPathName() + (reversed ? "\nreversed\n" : "\n") + encryptionKey; }
+
     juce::File file;
     juce::String encryptionKey;     // empty for a plain file
     bool reversed = false;

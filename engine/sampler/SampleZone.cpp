@@ -20,34 +20,38 @@ namespace
     }
 }
 
-SampleZone::SampleZone (SampleValues::Ptr sampleValues, SampleData::Ptr sampleData)
+SampleRange SampleRange::read (const SampleValues& values) noexcept
+{
+    return { values.start, values.end, values.loopStart, values.loopEnd, juce::jlimit (0.0f, 1.0f, values.loopFade * 0.01f),
+             values.loopMode == (int) LoopMode::forward, values.reversed };
+}
+
+SampleZone::SampleZone (SampleValues::Ptr sampleValues, SampleData::Ptr sampleData, const SampleRange& range)
     : values (std::move (sampleValues)), data (std::move (sampleData))
 {
     const auto length = data->numFrames;
 
-    // A range in the file; no range at all means everything
-    const auto readRange = [length] (int first, int last) -> juce::Range<int>
-    {
-        first = juce::jlimit (0, length, first);
-        return last > first ? juce::Range<int> (first, juce::jmin (last, length)) : juce::Range<int> (0, length);
-    };
+    // No valid end means the whole file
+    auto playing = range.end > range.start ? juce::Range<int> (range.start, range.end) : juce::Range<int> (0, length);
+    playing = playing.getIntersectionWith ({ 0, length });
 
-    auto playback = readRange (values->start, values->end);
-    const auto hasLoopRange = values->loopEnd > 0;
-    auto looped = hasLoopRange ? juce::Range<int> (values->loopStart, juce::jmax (values->loopStart.load(), values->loopEnd.load())) : playback;
+    if (playing.isEmpty())
+        playing = { 0, length };
 
-    if (values->reversed)
+    auto looped = range.loopEnd > 0 ? juce::Range<int> (range.loopStart, juce::jmax (range.loopStart, range.loopEnd)) : playing;
+
+    if (range.reversed)
     {
-        playback = { length - playback.getEnd(), length - playback.getStart() };
+        playing = { length - playing.getEnd(), length - playing.getStart() };
         looped = { length - looped.getEnd(), length - looped.getStart() };
     }
 
-    start = playback.getStart();
-    end = playback.getEnd();
-    looped = looped.getIntersectionWith (playback);
+    looped = looped.getIntersectionWith (playing);
+    start = playing.getStart();
+    end = playing.getEnd();
 
-    if (values->loopMode == (int) LoopMode::forward)
-        loop = SampleLoop::create (*data, looped.getStart(), looped.getEnd(), values->loopFade * 0.01f);
+    if (range.loops)
+        loop = SampleLoop::create (*data, looped.getStart(), looped.getEnd(), range.loopFade);
 
     startsSoftly = isSoftEdge (*data, start, 1);
     endsSoftly = isSoftEdge (*data, end - 1, -1);
