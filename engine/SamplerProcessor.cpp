@@ -1,5 +1,7 @@
 #include "engine/SamplerProcessor.h"
 
+#include "model/IDs.h"
+
 SamplerProcessor::SamplerProcessor (InstrumentParameters& instrumentToPlay, SnapshotPublisher& publisher)
     : instrument (instrumentToPlay), snapshots (publisher)
 {
@@ -211,7 +213,7 @@ float SamplerProcessor::getNoteLevel (int slot) const
     return level;
 }
 
-int SamplerProcessor::getNumActiveVoices() const noexcept
+bool SamplerProcessor::isSounding() const noexcept
 {
-    return (int) std::count_if (sampleVoices.begin(), sampleVoices.end(), [] (const SampleVoice& voice) { return voice.isActive(); });
+    return std::any_of (voicesInSlot.begin(), voicesInSlot.end(), [] (int numVoices) { return numVoices > 0; });
 }

@@ -31,7 +31,7 @@ public:
     /** Audio thread: fades out all notes and forgets keys and pedal. */
     void silence() noexcept    { notes.silence(); }
 
-    int getNumActiveVoices() const noexcept;
+    bool isSounding() const noexcept;
 
 private:
     static constexpr int maxVoices = 128, numSpareVoices = 64; // the spare ones fade out

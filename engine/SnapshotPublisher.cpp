@@ -111,6 +111,7 @@ void SnapshotPublisher::reload (bool logMissingFiles)
 
     isDirty = true;
     update();
+    reloaded = true;
 }
 
 //==============================================================================
@@ -241,6 +242,7 @@ void SnapshotPublisher::newInstrumentLoaded()
     tree = instrument.getInstrumentState();
     tree.addListener (this);
     followCurrentPreset();
+    reloaded = true;
 }
 
 void SnapshotPublisher::followCurrentPreset()

@@ -19,6 +19,10 @@ public:
     /** Audio thread, once a block. Null without a preset. */
     EngineSnapshot* read() noexcept     { return snapshots.read(); }
 
+    /** Audio thread: true once after the instrument was loaded or reloaded. Keys may have gone up meanwhile without
+        reaching the notes that still sound. */
+    bool takeReloaded() noexcept        { return reloaded.exchange (false); }
+
     /** Looks at all files afresh and returns when they are in memory and the new snapshot is out. */
     void reload (bool logMissingFiles);
 
@@ -75,4 +79,5 @@ private:
     std::map<juce::String, SampleLoader::Result> files; // read ones, by SampleFile::getName()
     std::vector<Module> modules;
     bool isDirty = true;
+    std::atomic<bool> reloaded { false };
 };

@@ -3,7 +3,7 @@
 namespace
 {
     constexpr float edgeAttack = 0.0005f, edgeRelease = 0.003f; // seconds that round a sample's hard edges
-    constexpr float smoothingSeconds = 0.02f;                   // of a setting's whole range
+    constexpr float smoothingSeconds = 0.02f;                   // from silence to full level
 
     constexpr juce::uint64 toPosition (int frame) noexcept    { return (juce::uint64) frame << 32; }
     constexpr float toFrames (juce::uint64 position) noexcept  { return (float) ((double) position / 4294967296.0); }
@@ -79,9 +79,7 @@ void SampleVoice::start (const Source& source, const voices::Note& note) noexcep
     weights = nullptr;
 
     updateSettings();
-    gain.jump();
-    samplePan.jump();
-    layerPan.jump();
+    mix = mixTarget;
     envelope.start();
     isFresh = true;
     fading = false;
@@ -103,16 +101,15 @@ void SampleVoice::continueEnvelope (const voices::Envelope& previous, bool resta
 void SampleVoice::updateSettings() noexcept
 {
     const auto& values = *zone->values;
-    const auto layerSettings = voices::LayerSettings::read (*layer->values);
 
-    gain.target = voices::decibelsToFactor (values.gain) * layerSettings.gain;
-    samplePan.target = voices::bounded (values.pan, -100.0f, 100.0f) * 0.01f;
-    layerPan.target = layerSettings.balance;
-    tuning = voices::bounded (values.tune, -48.0f, 48.0f) + layerSettings.semitones - (float) values.rootNote;
+    mixTarget = voices::getMix (*layer->values) * voices::StereoGain::atBalance (values.pan * 0.01f) * voices::getGain (values.gain);
+    tuning = voices::bounded (values.tune, -48.0f, 48.0f) + layer->values->pitchShift - (float) values.rootNote;
 
-    auto settings = voices::scaleEnvelope (voices::Envelope::Settings::read (*snapshot->preset), *layer->values);
-    settings.decay *= voices::bounded (values.decayPct, 0.0f, 100.0f) * 0.01f;
-    settings.sustain = isOneShot ? 1.0f : settings.sustain * voices::bounded (values.sustainPct, 0.0f, 100.0f) * 0.01f;
+    auto settings = voices::shapeEnvelope (voices::Envelope::Settings::read (*snapshot->preset), *layer->values)
+                        .scaled (100.0f, values.decayPct, values.sustainPct, 100.0f);
+
+    if (isOneShot)
+        settings.sustain = 1.0f;
 
     if (! zone->startsSoftly)
         settings.attack = juce::jmax (settings.attack, edgeAttack);
@@ -157,7 +154,7 @@ void SampleVoice::render (float* left, float* right, int startSample, int endSam
     while (startSample < endSample && isActive())
     {
         if (stepLeft == 0)
-            beginStep (controls.getModulation (startSample), controls.getSamplesLeft (startSample), hasOthers);
+            beginStep (controls.getModulation (startSample), controls.getClock().getSamplesLeft (startSample), hasOthers);
 
         const auto length = juce::jmin (stepLeft, endSample - startSample);
         play (left + startSample, right + startSample, length);
@@ -184,9 +181,8 @@ void SampleVoice::beginStep (const voices::Modulation& modulation, int numSample
         gains = getGains (modulation, envelope.getLevel(), position, hasOthers);
 
     const auto largestStep = (float) (numSamples / (smoothingSeconds * sampleRate));
-    gain.advance (largestStep);
-    samplePan.advance (2.0f * largestStep);
-    layerPan.advance (2.0f * largestStep);
+    mix.left += juce::jlimit (-largestStep, largestStep, mixTarget.left - mix.left);
+    mix.right += juce::jlimit (-largestStep, largestStep, mixTarget.right - mix.right);
 
     if (position >= toPosition (zone->start) + (juce::uint64) (fadeInFrames * 4294967296.0f))
         fadeInFrames = 0.0f; // a loop may come back here
@@ -205,12 +201,10 @@ void SampleVoice::updatePitch (float semitones) noexcept
     weights = &SincWeights::forStep (framesPerSample);
 }
 
-SampleVoice::Gains SampleVoice::getGains (const voices::Modulation& modulation, float level, juce::uint64 atPosition, bool hasOthers) const noexcept
+voices::StereoGain SampleVoice::getGains (const voices::Modulation& modulation, float level, juce::uint64 atPosition, bool hasOthers) const noexcept
 {
-    const auto mix = ! hasOthers ? 1.0f : isFirst ? modulation.firstSource : modulation.otherSources;
-    const auto all = level * velocity * gain.value * modulation.gain * mix * getEdgeGain (atPosition);
-    const voices::Balance own (samplePan.value), moved (layerPan.value + modulation.balance);
-    return { all * own.left * moved.left, all * own.right * moved.right };
+    const auto share = ! hasOthers ? 1.0f : isFirst ? modulation.firstSource : modulation.otherSources;
+    return mix * voices::StereoGain::atBalance (modulation.balance) * (level * velocity * modulation.gain * share * getEdgeGain (atPosition));
 }
 
 float SampleVoice::getEdgeGain (juce::uint64 atPosition) const noexcept

@@ -51,24 +51,10 @@ public:
     juce::uint32 startOrder = 0;
 
 private:
-    /** A setting that moves to its new value without a click. */
-    struct Smoothed
-    {
-        void jump() noexcept                    { value = target; }
-        void advance (float largestStep) noexcept
-        {
-            value = value + juce::jlimit (-largestStep, largestStep, target - value);
-        }
-
-        float value = 0.0f, target = 0.0f;
-    };
-
-    struct Gains { float left = 0.0f, right = 0.0f; };
-
     void beginStep (const voices::Modulation&, int numSamples, bool hasOthers) noexcept;
     void breakStep() noexcept;
     void updatePitch (float semitones) noexcept;
-    Gains getGains (const voices::Modulation&, float level, juce::uint64 atPosition, bool hasOthers) const noexcept;
+    voices::StereoGain getGains (const voices::Modulation&, float level, juce::uint64 atPosition, bool hasOthers) const noexcept;
     float getEdgeGain (juce::uint64 atPosition) const noexcept;
     void play (float* left, float* right, int numSamples) noexcept;
     void stop() noexcept;
@@ -81,8 +67,8 @@ private:
 
     voices::Envelope envelope;
     voices::Glide glide;
-    Smoothed gain, samplePan, layerPan;
-    Gains gains, gainsPerSample, gainsAtStepEnd;
+    voices::StereoGain mix, mixTarget; // of sample and layer; an edit is followed without a click
+    voices::StereoGain gains, gainsPerSample, gainsAtStepEnd;
 
     double sampleRate = 44100.0;
     juce::uint64 position = 0, positionStep = 0;    // in frames, with 32 bits behind the point
