@@ -1,0 +1,16 @@
+#pragma once
+
+#include "controls/RLookAndFeel.h"
+
+/** A drop-down list with a look of its own, for it and for its menu. */
+class RDropDown : public juce::ComboBox
+{
+public:
+    RDropDown();
+    ~RDropDown() override;
+
+    RLookAndFeel look; // repaint after a change
+
+private:
+    JUCE_DECLARE_NON_COPYABLE_WITH_LEAK_DETECTOR (RDropDown)
+};

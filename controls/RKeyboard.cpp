@@ -1,0 +1,37 @@
+#include "controls/RKeyboard.h"
+
+RKeyboard::RKeyboard (juce::MidiKeyboardState& keyboardState)
+    : MidiKeyboardComponent (keyboardState, horizontalKeyboard)
+{
+    setMidiChannel (1);
+}
+
+void RKeyboard::setPlayableNotes (const std::bitset<128>& notes, juce::Colour overlayOfOtherKeys)
+{
+    playableNotes = notes;
+    overlayColour = overlayOfOtherKeys;
+    repaint();
+}
+
+void RKeyboard::drawWhiteNote (int midiNoteNumber, juce::Graphics& g, juce::Rectangle<float> area, bool isDown, bool isOver,
+                               juce::Colour lineColour, juce::Colour textColour)
+{
+    MidiKeyboardComponent::drawWhiteNote (midiNoteNumber, g, area, isDown, isOver, lineColour, textColour);
+    coverUnplayable (midiNoteNumber, g, area);
+}
+
+void RKeyboard::drawBlackNote (int midiNoteNumber, juce::Graphics& g, juce::Rectangle<float> area, bool isDown, bool isOver,
+                               juce::Colour noteFillColour)
+{
+    MidiKeyboardComponent::drawBlackNote (midiNoteNumber, g, area, isDown, isOver, noteFillColour);
+    coverUnplayable (midiNoteNumber, g, area);
+}
+
+void RKeyboard::coverUnplayable (int midiNoteNumber, juce::Graphics& g, juce::Rectangle<float> area) const
+{
+    if (playableNotes.none() || playableNotes[(size_t) midiNoteNumber])
+        return;
+
+    g.setColour (overlayColour);
+    g.fillRect (area);
+}

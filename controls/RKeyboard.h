@@ -1,0 +1,27 @@
+#pragma once
+
+#include <bitset>
+
+/** An on-screen keyboard that can cover the keys which play nothing with a colour. */
+class RKeyboard : public juce::MidiKeyboardComponent
+{
+public:
+    /** The state must outlive the keyboard. */
+    explicit RKeyboard (juce::MidiKeyboardState&);
+
+    /** With no note set, no key is covered. */
+    void setPlayableNotes (const std::bitset<128>& notes, juce::Colour overlayOfOtherKeys);
+
+    void drawWhiteNote (int midiNoteNumber, juce::Graphics&, juce::Rectangle<float> area, bool isDown, bool isOver,
+                        juce::Colour lineColour, juce::Colour textColour) override;
+    void drawBlackNote (int midiNoteNumber, juce::Graphics&, juce::Rectangle<float> area, bool isDown, bool isOver,
+                        juce::Colour noteFillColour) override;
+
+private:
+    void coverUnplayable (int midiNoteNumber, juce::Graphics&, juce::Rectangle<float> area) const;
+
+    std::bitset<128> playableNotes;
+    juce::Colour overlayColour = juce::Colours::transparentBlack;
+
+    JUCE_DECLARE_NON_COPYABLE_WITH_LEAK_DETECTOR (RKeyboard)
+};

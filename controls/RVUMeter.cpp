@@ -1,0 +1,115 @@
+#include "controls/RVUMeter.h"
+
+#include "controls/Artwork.h"
+#include "controls/DrawnLook.h"
+
+namespace
+{
+    constexpr int numDrawnPositions = 128;
+
+    void drawDial (juce::Graphics& g, juce::Rectangle<float> bounds, float proportion)
+    {
+        const auto face = bounds.reduced (2.0f).withTrimmedBottom (1.0f);
+
+        if (face.getWidth() < 8.0f || face.getHeight() < 8.0f)
+            return;
+
+        constexpr auto widest = 0.8f; // radians to either side of the top
+        constexpr auto redFrom = 0.78f;
+        const auto radius = juce::jmin (face.getHeight() * 0.78f, face.getWidth() * 0.62f);
+        const juce::Point<float> pivot (face.getCentreX(), face.getCentreY() + radius * 0.56f);
+        const auto angleOf = [] (float position) { return widest * (2.0f * position - 1.0f); };
+        const auto line = juce::jmax (1.0f, radius * 0.025f);
+
+        DrawnLook::fillSunken (g, DrawnLook::roundedBox (face, juce::jmin (face.getWidth(), face.getHeight()) * 0.08f),
+                               juce::Colour (0xff1a1d22));
+
+        for (auto [from, to, colour] : { std::tuple { 0.0f, redFrom, juce::Colour (0xffd8dde5) },
+                                         { redFrom, 1.0f, juce::Colour (0xffff4f4a) } })
+        {
+            juce::Path scale;
+            scale.addCentredArc (pivot.x, pivot.y, radius, radius, 0.0f, angleOf (from), angleOf (to), true);
+            g.setColour (colour);
+            g.strokePath (scale, juce::PathStrokeType (line * 1.4f));
+        }
+
+        for (int tick = 0; tick <= 10; ++tick)
+        {
+            const auto position = (float) tick / 10.0f;
+            g.setColour (position > redFrom ? juce::Colour (0xffff4f4a) : juce::Colour (0xffd8dde5));
+            g.drawLine ({ pivot.getPointOnCircumference (radius, angleOf (position)),
+                          pivot.getPointOnCircumference (radius * (tick % 5 == 0 ? 1.13f : 1.07f), angleOf (position)) }, line);
+        }
+
+        juce::Path needle;
+        needle.startNewSubPath (pivot.getPointOnCircumference (radius * 0.2f, angleOf (proportion)));
+        needle.lineTo (pivot.getPointOnCircumference (radius * 1.04f, angleOf (proportion)));
+        DrawnLook::strokeGlowing (g, needle, DrawnLook::accent, line * 1.3f);
+
+        DrawnLook::fillRaised (g, DrawnLook::ellipse (juce::Rectangle<float> (radius * 0.26f, radius * 0.26f).withCentre (pivot)),
+                               DrawnLook::body, line);
+    }
+}
+
+RVUMeter::RVUMeter (std::function<float()>&& levelSource, juce::Image filmStrip, int heightOfFrame,
+                    float minReading, float maxReading, bool showFirstFrame, float opacity)
+    : source (std::move (levelSource)), strip (std::move (filmStrip)), frameHeight (juce::jmax (1, heightOfFrame)),
+      range { minReading, maxReading }, firstFrameOnly (showFirstFrame)
+{
+    trimTransparentFramePadding();
+    numFrames = strip.isValid() ? juce::jmax (1, strip.getHeight() / frameHeight) : numDrawnPositions;
+    Artwork::applyOpacity (strip, opacity);
+
+    if (! firstFrameOnly)
+        startTimerHz (60);
+}
+
+RVUMeter::~RVUMeter()
+{
+    stopTimer();
+}
+
+void RVUMeter::trimTransparentFramePadding()
+{
+    const auto visible = Artwork::getOpaqueFrameBounds (strip, frameHeight);
+
+    if (visible.isEmpty() || (visible.getWidth() == strip.getWidth() && visible.getHeight() == frameHeight))
+        return;
+
+    const auto frames = juce::jmax (1, strip.getHeight() / frameHeight);
+    juce::Image trimmed (strip.getFormat(), visible.getWidth(), frames * visible.getHeight(), true);
+
+    {
+        juce::Graphics g (trimmed);
+
+        for (int i = 0; i < frames; ++i)
+            g.drawImageAt (strip.getClippedImage (visible.translated (0, i * frameHeight)), 0, i * visible.getHeight());
+    }
+
+    strip = trimmed;
+    frameHeight = visible.getHeight();
+}
+
+int RVUMeter::getFrame (float reading) const noexcept
+{
+    return firstFrameOnly ? 0 : (int) ((float) (numFrames - 1) * range.getProportion (reading));
+}
+
+void RVUMeter::paint (juce::Graphics& g)
+{
+    const auto frame = getFrame (level);
+
+    if (strip.isValid())
+        painter.draw (g, strip, { 0, frame * frameHeight, strip.getWidth(), frameHeight }, getLocalBounds());
+    else
+        drawDial (g, getLocalBounds().toFloat(), (float) frame / (float) (numFrames - 1));
+}
+
+void RVUMeter::timerCallback()
+{
+    const auto before = getFrame (level);
+    level = source();
+
+    if (getFrame (level) != before)
+        repaint();
+}

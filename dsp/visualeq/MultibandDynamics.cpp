@@ -1,0 +1,210 @@
+#include "dsp/visualeq/MultibandDynamics.h"
+
+#include "dsp/filters/FilterDesign.h"
+
+namespace Vantrel::DSP
+{
+
+bool DynamicsParameters::operator== (const DynamicsParameters& other) const noexcept
+{
+    using juce::exactlyEqual;
+    return enabled == other.enabled
+        && solo == other.solo
+        && mute == other.mute
+        && autoMakeup == other.autoMakeup
+        && exactlyEqual (threshold, other.threshold)
+        && exactlyEqual (ratio, other.ratio)
+        && exactlyEqual (attack, other.attack)
+        && exactlyEqual (release, other.release)
+        && exactlyEqual (knee, other.knee)
+        && exactlyEqual (makeupGain, other.makeupGain);
+}
+
+DynamicsParameters DynamicsParameters::limited() const noexcept
+{
+    const auto limit = [] (float value, float lowest, float highest, float defaultValue)
+    {
+        return std::isfinite (value) ? juce::jlimit (lowest, highest, value) : defaultValue;
+    };
+
+    const DynamicsParameters defaults;
+    auto result = *this;
+    result.threshold = limit (threshold, -100.0f, 24.0f, defaults.threshold);
+    result.ratio = limit (ratio, 1.0f, 1000.0f, defaults.ratio);
+    result.attack = limit (attack, 0.01f, 5000.0f, defaults.attack);
+    result.release = limit (release, 0.01f, 5000.0f, defaults.release);
+    result.knee = limit (knee, 0.0f, 60.0f, defaults.knee);
+    result.makeupGain = limit (makeupGain, -60.0f, 60.0f, defaults.makeupGain);
+    return result;
+}
+
+void DynamicsProcessor::prepare (double newSampleRate) noexcept
+{
+    sampleRate = newSampleRate;
+    gain.prepare (sampleRate);
+    muteGain.prepare (sampleRate);
+    update();
+    finishGlides();
+    reset();
+}
+
+void DynamicsProcessor::setParameters (const DynamicsParameters& newParameters) noexcept
+{
+    if (newParameters == requested)
+        return;
+
+    requested = newParameters;
+    update();
+    gain.settingsChanged();
+}
+
+void DynamicsProcessor::update() noexcept
+{
+    parameters = requested.limited();
+    envelope.setTimes (parameters.attack, parameters.release, sampleRate);
+    slope = 1.0f / parameters.ratio - 1.0f;
+    steadyGainDb = parameters.makeupGain + (parameters.autoMakeup ? 0.5f * slope * parameters.threshold : 0.0f);
+    muteGain.glideTo ({ parameters.mute ? 0.0 : 1.0 });
+}
+
+void DynamicsProcessor::finishGlides() noexcept
+{
+    gain.finish();
+    muteGain.finish();
+}
+
+float DynamicsProcessor::calculateGainDb (float levelDb) const noexcept
+{
+    const auto above = levelDb - parameters.threshold;
+    const auto halfKnee = 0.5f * parameters.knee;
+
+    if (std::abs (above) < halfKnee)
+        return steadyGainDb + slope * juce::square (above + halfKnee) / (2.0f * parameters.knee);
+
+    return steadyGainDb + (above > 0.0f ? slope * above : 0.0f);
+}
+
+void DynamicsProcessor::processSample (double& left, double& right) noexcept
+{
+    const auto levelDb = envelope.process ((float) juce::jmax (std::abs (left), std::abs (right)));
+    const auto gainDb = gain.process (parameters.enabled ? calculateGainDb (levelDb) : 0.0f);
+    auto amplitude = juce::exactlyEqual (gainDb, 0.0f) ? 1.0f : std::exp (gainDb * 0.115129255f);
+
+    if (muteGain.isMoving() || parameters.mute)
+        amplitude *= (float) muteGain.advance()[0];
+
+    left *= amplitude;
+    right *= amplitude;
+}
+
+void MultibandDynamics::prepare (double newSampleRate) noexcept
+{
+    sampleRate = newSampleRate;
+    mix.prepare (sampleRate);
+
+    for (auto& crossover : crossovers)
+        crossover.settings.prepare (sampleRate);
+
+    for (auto& band : bands)
+        band.prepare (sampleRate);
+
+    reset();
+}
+
+void MultibandDynamics::reset() noexcept
+{
+    for (auto& crossover : crossovers)
+        for (auto& channel : crossover.channels)
+            channel.reset();
+
+    for (auto& band : bands)
+        band.reset();
+}
+
+void MultibandDynamics::setParameters (const MultibandParameters& newParameters, bool shouldBeActive) noexcept
+{
+    if (shouldBeActive && ! mix.isMoving() && juce::exactlyEqual (mix.getCurrent()[0], 0.0))
+        reset();
+
+    mix.glideTo ({ shouldBeActive ? 1.0 : 0.0 });
+
+    for (size_t i = 0; i < crossovers.size(); ++i)
+    {
+        const auto wanted = newParameters.crossoverFrequencies[i];
+        const auto frequency = ASPiK::limitToSampleRate (std::isfinite (wanted) ? juce::jmax (20.0f, wanted) : 1000.0f, sampleRate);
+        crossovers[i].settings.glideTo ({ std::log (std::tan (juce::MathConstants<double>::pi * frequency / sampleRate)),
+                                          (int) i < newParameters.numBands - 1 ? 1.0 : 0.0 });
+    }
+
+    for (size_t i = 0; i < bands.size(); ++i)
+        bands[i].setParameters (newParameters.bands[i]);
+}
+
+void MultibandDynamics::finishGlides() noexcept
+{
+    mix.finish();
+
+    for (auto& crossover : crossovers)
+        crossover.settings.finish();
+
+    for (auto& band : bands)
+        band.finishGlides();
+}
+
+void MultibandDynamics::process (float* left, float* right, int numSamples) noexcept
+{
+    if (! mix.isMoving() && juce::exactlyEqual (mix.getCurrent()[0], 0.0))
+        return;
+
+    for (auto& crossover : crossovers)
+        crossover.tuning = { std::exp (crossover.settings.getCurrent()[Crossover::logFrequency]), 2.0 };
+
+    for (int i = 0; i < numSamples; ++i)
+    {
+        double restLeft = left[i], restRight = right[i];
+        double sumLeft = 0.0, sumRight = 0.0;
+
+        for (size_t b = 0; b < bands.size(); ++b)
+        {
+            auto bandLeft = restLeft, bandRight = restRight;
+            auto isLast = true;
+
+            if (b < crossovers.size())
+            {
+                auto& crossover = crossovers[b];
+
+                if (crossover.settings.isMoving())
+                    crossover.tuning = { std::exp (crossover.settings.advance()[Crossover::logFrequency]), 2.0 };
+
+                if (const auto amount = crossover.settings.getCurrent()[Crossover::amount]; amount > 0.0)
+                {
+                    const auto split = [&] (double& lower, double& upper, ASPiK::StateVariableSection& section)
+                    {
+                        const auto x = upper;
+                        const auto output = section.process (x, crossover.tuning);
+                        lower = x + amount * (output.low - x);
+                        // Turned over: the two halves of such a crossover meet in opposite phase and would cancel.
+                        upper = amount * (2.0 * output.band + output.low - x);
+                    };
+
+                    split (bandLeft, restLeft, crossover.channels[0]);
+                    split (bandRight, restRight, crossover.channels[1]);
+                    isLast = false;
+                }
+            }
+
+            bands[b].processSample (bandLeft, bandRight);
+            sumLeft += bandLeft;
+            sumRight += bandRight;
+
+            if (isLast)
+                break;
+        }
+
+        const auto amount = mix.advance()[0];
+        left[i] = (float) (left[i] + amount * (sumLeft - left[i]));
+        right[i] = (float) (right[i] + amount * (sumRight - right[i]));
+    }
+}
+
+} // namespace Vantrel::DSP

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "dsp/visualeq/GainBridge.h"
+
+namespace Vantrel::DSP
+{
+
+struct TransientShaperParameters
+{
+    float attackAmount = 0.0f;  // per cent, -100 to 100
+    float sustainAmount = 0.0f; // per cent, -100 to 100
+    float attackTime = 5.0f;    // ms
+    float releaseTime = 50.0f;  // ms
+    float outputGain = 0.0f;    // dB
+    bool enabled = true;
+
+    bool operator== (const TransientShaperParameters& other) const noexcept;
+};
+
+/** Makes attacks and what follows them louder or softer. */
+class TransientShaper
+{
+public:
+    void prepare (double newSampleRate) noexcept;
+    void reset() noexcept;
+
+    /** Moves to the new settings within 20 ms. */
+    void setParameters (const TransientShaperParameters& newParameters, bool shouldBeActive) noexcept;
+    void finishGlides() noexcept    { gain.finish(); }
+
+    /** False once it has come to rest switched off: it then changes nothing. */
+    bool isSounding() const noexcept    { return active || gain.isActive(); }
+
+    void processSample (float& left, float& right) noexcept;
+
+private:
+    void update() noexcept;
+    float calculateGain() const noexcept;
+
+    TransientShaperParameters requested, parameters;
+    double sampleRate = 44100.0;
+    float fast = 0.0f, slow = 0.0f, transient = 0.0f;
+    float fastRelease = 0.0f, slowFactor = 0.0f, transientRise = 0.0f, transientFall = 0.0f;
+    float outputAmplitude = 1.0f;
+    GainBridge gain; // linear
+    bool active = false;
+};
+
+} // namespace Vantrel::DSP

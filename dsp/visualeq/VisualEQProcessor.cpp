@@ -1,0 +1,191 @@
+#include "dsp/visualeq/VisualEQProcessor.h"
+
+#include "dsp/filters/GlidingFilter.h"
+
+namespace Vantrel::DSP
+{
+
+/** What sounds: the sections with their memory. Belongs to whoever holds VisualEQProcessor::playing. */
+class VisualEQProcessor::Sections
+{
+public:
+    void prepare (double sampleRate) noexcept
+    {
+        for (auto& filter : parametric)    filter.prepare (sampleRate);
+        for (auto& filter : graphic)       filter.prepare (sampleRate);
+        for (auto& band : dynamic)         band.prepare (sampleRate);
+
+        multiband.prepare (sampleRate);
+        transient.prepare (sampleRate);
+        startsAnew = true;
+    }
+
+    void reset() noexcept
+    {
+        for (auto& filter : parametric)    filter.reset();
+        for (auto& filter : graphic)       filter.reset();
+        for (auto& band : dynamic)         band.reset();
+
+        multiband.reset();
+        transient.reset();
+        startsAnew = true;
+    }
+
+    /** Moves to the settings; the first ones after prepare or reset hold at once. */
+    void follow (const VisualEQProcessor& settings) noexcept
+    {
+        isEnabled = settings.enabled;
+        feedsAnalysers = isEnabled && settings.analyserActive;
+
+        const auto runs = [&] (Mode mode, bool active)
+        {
+            return isEnabled && active && (settings.processingMode == mode || settings.processingMode == allActive);
+        };
+
+        glideTo (parametric, settings.parametricEQ.bands, runs (parametricOnly, settings.parametricActive),
+                 [] (const EQBand& band) { return band.enabled; });
+
+        glideTo (graphic, settings.graphicEQ.bands, runs (graphicOnly, settings.graphicActive),
+                 [] (const GraphicEQBand& band) { return std::abs (band.gain) >= 0.01f; });
+
+        const auto numDynamic = runs (dynamicOnly, settings.dynamicActive) ? settings.dynamicEQ.size() : 0;
+
+        for (size_t i = 0; i < dynamic.size(); ++i)
+        {
+            if (i < numDynamic)
+                dynamic[i].setParameters (settings.dynamicEQ[i]);
+            else if (dynamic[i].getParameters().enabled)
+                dynamic[i].setEnabled (false);
+        }
+
+        multiband.setParameters (settings.multibandDynamics, runs (multibandOnly, settings.multibandActive));
+        transient.setParameters (settings.transientShaper, runs (transientOnly, settings.transientActive) && settings.transientShaper.enabled);
+
+        if (std::exchange (startsAnew, false))
+            finishGlides();
+    }
+
+    void process (juce::AudioBuffer<float>& buffer) noexcept
+    {
+        auto* const* channels = buffer.getArrayOfWritePointers();
+        const auto numChannels = juce::jmin (2, buffer.getNumChannels());
+        const auto numSamples = buffer.getNumSamples();
+
+        for (auto& filter : parametric)    filter.process (channels, numChannels, numSamples);
+        for (auto& filter : graphic)       filter.process (channels, numChannels, numSamples);
+
+        if (numChannels < 2)
+            return;
+
+        auto* const left = channels[0];
+        auto* const right = channels[1];
+
+        for (auto& band : dynamic)
+            for (int i = 0; i < numSamples && band.isSounding(); ++i)
+                band.processSample (left[i], right[i]);
+
+        multiband.process (left, right, numSamples);
+
+        for (int i = 0; i < numSamples && transient.isSounding(); ++i)
+            transient.processSample (left[i], right[i]);
+    }
+
+    bool isEnabled = false, feedsAnalysers = false;
+
+private:
+    template <typename Filters, typename Bands, typename Sounds>
+    static void glideTo (Filters& filters, const Bands& bands, bool sectionRuns, Sounds&& sounds) noexcept
+    {
+        for (size_t i = 0; i < filters.size(); ++i)
+        {
+            if (sectionRuns && i < bands.size() && sounds (bands[i]))
+                filters[i].glideTo (bands[i].getFilterDesign());
+            else
+                filters[i].glideToTransparent();
+        }
+    }
+
+    void finishGlides() noexcept
+    {
+        for (auto& filter : parametric)    filter.finishGlide();
+        for (auto& filter : graphic)       filter.finishGlide();
+        for (auto& band : dynamic)         band.finishGlides();
+
+        multiband.finishGlides();
+        transient.finishGlides();
+    }
+
+    std::array<ASPiK::GlidingFilter, (size_t) maxEQBands> parametric;
+    std::array<ASPiK::GlidingFilter, 31> graphic;
+    std::array<DynamicEQBand, (size_t) maxEQBands> dynamic;
+    MultibandDynamics multiband;
+    TransientShaper transient;
+    bool startsAnew = true;
+};
+
+VisualEQProcessor::VisualEQProcessor()
+    : sections (std::make_unique<Sections>())
+{
+    prepare (44100.0, 512);
+}
+
+VisualEQProcessor::~VisualEQProcessor() = default;
+
+void VisualEQProcessor::prepare (double sampleRate, int blockSize)
+{
+    const juce::SpinLock::ScopedLockType settingsHolder (lock);
+    const juce::SpinLock::ScopedLockType playingHolder (playing);
+
+    const auto redesign = [&] (auto& section)
+    {
+        section.sampleRate = sampleRate;
+        section.blockSize = blockSize;
+
+        for (auto& band : section.bands)
+        {
+            band.sampleRate = sampleRate;
+            band.updateFilter();
+        }
+    };
+
+    redesign (parametricEQ);
+    redesign (graphicEQ);
+    sections->prepare (sampleRate);
+    preAnalyzer.prepare (sampleRate);
+    postAnalyzer.prepare (sampleRate);
+}
+
+void VisualEQProcessor::reset() noexcept
+{
+    resetRequested = true;
+}
+
+void VisualEQProcessor::processBlock (juce::AudioBuffer<float>& buffer) noexcept
+{
+    const juce::SpinLock::ScopedTryLockType playingHolder (playing);
+
+    if (! playingHolder.isLocked())
+        return; // being prepared
+
+    const juce::ScopedNoDenormals noDenormals;
+
+    if (resetRequested.exchange (false))
+    {
+        sections->reset();
+        preAnalyzer.reset();
+        postAnalyzer.reset();
+    }
+
+    if (const juce::SpinLock::ScopedTryLockType settingsHolder (lock); settingsHolder.isLocked())
+        sections->follow (*this);
+
+    if (sections->feedsAnalysers)
+        preAnalyzer.pushBuffer (buffer);
+
+    sections->process (buffer);
+
+    if (sections->feedsAnalysers)
+        postAnalyzer.pushBuffer (buffer);
+}
+
+} // namespace Vantrel::DSP

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <juce_data_structures/juce_data_structures.h>
+
+/** An instrument with one preset that holds one layer. */
+juce::ValueTree createInstrumentState();
+
+/** Every parameter at its default; no layers. */
+juce::ValueTree createPresetState (const juce::String& name);
+
+juce::ValueTree createLayerState (int index, const juce::String& name);
+
+/** Plays the whole file once, without fades; the file is opened to learn its length. */
+juce::ValueTree createSampleState (const juce::File&, int rootNote, juce::Range<int> keys, juce::Range<int> velocities);
