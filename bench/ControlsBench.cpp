@@ -77,7 +77,7 @@ double paintVisualEQ()
 
         for (int i = 0; i < noise.getNumSamples(); ++i)
             for (int channel = 0; channel < 2; ++channel)
-                noise.setSample (channel, i, 20.0f * (random.nextFloat() - 0.5f));
+                noise.setSample (channel, i, random.nextFloat() - 0.5f);
 
         processor.processBlock (noise);
     });

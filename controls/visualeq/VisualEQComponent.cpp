@@ -19,6 +19,9 @@ VisualEQComponent::~VisualEQComponent()
 
 void VisualEQComponent::setOptions (const VisualEQOptions& newOptions)
 {
+    if (! newOptions.showSpectrogram)
+        spectrogram.clear();
+
     options = newOptions;
     const auto lowest = std::log10 (options.minFrequency), highest = std::log10 (options.maxFrequency);
 
@@ -118,7 +121,7 @@ VisualEQComponent::Levels VisualEQComponent::readVisibleLevels (const Spectrum& 
     auto levels = readSpectrum (*spectrum.analyzer, displayFrequencies);
 
     for (auto& level : levels)
-        level = juce::jlimit (options.minDb, options.maxDb, level);
+        level = juce::jlimit (VisualEQPlot::lowestSpectrum, VisualEQPlot::highestSpectrum, level);
 
     return levels;
 }
@@ -137,7 +140,7 @@ void VisualEQComponent::timerCallback()
         changed = ! spectra.empty() && options.enableGlow && showsCurve() && parametricEQ != nullptr; // the glow pulses
     }
 
-    const auto visibleStep = (options.maxDb - options.minDb) / juce::jmax (1.0f, plotArea.getHeight()) * 0.25f;
+    const auto visibleStep = 0.25f * (VisualEQPlot::highestSpectrum - VisualEQPlot::lowestSpectrum) / juce::jmax (1.0f, plotArea.getHeight());
 
     for (const auto& spectrum : spectra)
     {
@@ -151,6 +154,9 @@ void VisualEQComponent::timerCallback()
         changed = true;
     }
 
+    if (options.showSpectrogram && postAnalyzer != nullptr)
+        changed = spectrogram.add (readSpectrum (*postAnalyzer, displayFrequencies)) || changed;
+
     if (changed)
         repaint();
 }
@@ -162,6 +168,9 @@ void VisualEQComponent::paint (juce::Graphics& g)
 
     if (options.showGrid)
         drawGrid (g);
+
+    if (options.showSpectrogram && postAnalyzer != nullptr)
+        spectrogram.draw (g, plotArea, options.spectrogramOpacity);
 
     for (const auto& spectrum : getVisibleSpectra())
     {
@@ -202,10 +211,10 @@ void VisualEQComponent::drawSpectrum (juce::Graphics& g, const Spectrum& spectru
 {
     const auto plot = getPlot();
     juce::Path line;
-    line.startNewSubPath (plot.frequencyToX (displayFrequencies[0]), plot.dbToY ((*spectrum.shown)[0]));
+    line.startNewSubPath (plot.frequencyToX (displayFrequencies[0]), plot.spectrumToY ((*spectrum.shown)[0]));
 
     for (size_t i = 1; i < numPoints; ++i)
-        line.lineTo (plot.frequencyToX (displayFrequencies[i]), plot.dbToY ((*spectrum.shown)[i]));
+        line.lineTo (plot.frequencyToX (displayFrequencies[i]), plot.spectrumToY ((*spectrum.shown)[i]));
 
     if (! spectrum.fill.isTransparent())
     {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "controls/visualeq/Spectrogram.h"
 #include "controls/visualeq/VisualEQOptions.h"
 #include "controls/visualeq/VisualEQPlot.h"
 #include "dsp/visualeq/ParametricEQ.h"
@@ -106,6 +107,7 @@ private:
     juce::Rectangle<float> plotArea;
     Levels displayFrequencies {}; // Hz
     Levels shownPre {}, shownPost {}; // dB at these
+    Spectrogram spectrogram;
     std::vector<EQBandNode> nodes;
     int selectedNode = -1, hoveredNode = -1;
     juce::Path curvePath;

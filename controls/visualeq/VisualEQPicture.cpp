@@ -99,13 +99,13 @@ std::vector<VisualEQPicture::Vertex> VisualEQPicture::createTriangles() const
     Triangles triangles (size);
     const VisualEQPlot plot (plotArea, options);
 
-    const auto toPoints = [&] (const Levels& levels)
+    const auto toPoints = [&] (const Levels& levels, float (VisualEQPlot::*toY) (float) const noexcept)
     {
         std::vector<Point> points;
         points.reserve (numPoints);
 
         for (int i = 0; i < numPoints; ++i)
-            points.push_back ({ plot.frequencyToX (getFrequency (i)), plot.dbToY (levels[(size_t) i]) });
+            points.push_back ({ plot.frequencyToX (getFrequency (i)), (plot.*toY) (levels[(size_t) i]) });
 
         return points;
     };
@@ -132,14 +132,14 @@ std::vector<VisualEQPicture::Vertex> VisualEQPicture::createTriangles() const
 
     if (spectrum.has_value())
     {
-        const auto points = toPoints (*spectrum);
+        const auto points = toPoints (*spectrum, &VisualEQPlot::spectrumToY);
         triangles.addLine (points, 2.0f, options.spectrumColor.withAlpha (options.spectrumOpacity));
         fillTo (size.y, points, [&] (float) { return options.spectrumFillColor.withAlpha (options.spectrumOpacity * 0.5f); });
     }
 
     if (response.has_value())
     {
-        const auto points = toPoints (*response);
+        const auto points = toPoints (*response, &VisualEQPlot::dbToY);
 
         if (options.enableGradient)
         {

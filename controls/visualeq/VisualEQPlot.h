@@ -31,6 +31,14 @@ struct VisualEQPlot
     float dbToY (float db) const noexcept    { return area.getBottom() - (db - minDb) / (maxDb - minDb) * area.getHeight(); }
     float yToDb (float y) const noexcept     { return minDb + (area.getBottom() - y) / area.getHeight() * (maxDb - minDb); }
 
+    /** Spectra have a scale of their own: single frequencies of music lie far below the gains of an EQ. */
+    float spectrumToY (float level) const noexcept
+    {
+        return area.getBottom() - (level - lowestSpectrum) / (highestSpectrum - lowestSpectrum) * area.getHeight();
+    }
+
+    static constexpr float lowestSpectrum = -90.0f, highestSpectrum = 6.0f; // dB
+
     juce::Rectangle<float> area;
     float lowest = 1.30103f, highest = 4.30103f; // decimal logarithms of Hz
     float minDb = -24.0f, maxDb = 24.0f;

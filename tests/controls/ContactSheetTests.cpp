@@ -283,7 +283,7 @@ private:
             auto sum = 0.0f;
 
             for (int i = 0; i < noise.getNumSamples(); ++i)
-                noise.setSample (0, i, sum = 0.93f * sum + 6.0f * (random.nextFloat() - 0.5f));
+                noise.setSample (0, i, sum = 0.93f * sum + 0.15f * (random.nextFloat() - 0.5f));
 
             equaliser.processBlock (noise);
         }

@@ -190,7 +190,7 @@ private:
         juce::AudioBuffer<float> noise (1, 20 * DSP::SpectrumAnalyzer::fftSize); // the analyser takes its time
 
         for (int i = 0; i < noise.getNumSamples(); ++i)
-            noise.setSample (0, i, 100.0f * (random.nextFloat() - 0.5f));
+            noise.setSample (0, i, 0.5f * (random.nextFloat() - 0.5f));
 
         processor.processBlock (noise);
         ControlPictures::runMessages (300);
