@@ -99,3 +99,9 @@ juce::String getStringFromImage (const juce::Image& image, const juce::File& sou
 
     return data.getMemoryBlock().toBase64Encoding();
 }
+
+juce::Image getImageFromString (const juce::String& text)
+{
+    juce::MemoryBlock data;
+    return data.fromBase64Encoding (text) ? juce::ImageFileFormat::loadFrom (data.getData(), data.getSize()) : juce::Image();
+}
