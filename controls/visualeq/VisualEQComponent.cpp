@@ -140,8 +140,16 @@ void VisualEQComponent::timerCallback()
     const auto visibleStep = (options.maxDb - options.minDb) / juce::jmax (1.0f, plotArea.getHeight()) * 0.25f;
 
     for (const auto& spectrum : spectra)
-        changed = changed || ! std::equal (spectrum.shown->begin(), spectrum.shown->end(), readVisibleLevels (spectrum).begin(),
-                                           [visibleStep] (float before, float now) { return std::abs (now - before) < visibleStep; });
+    {
+        const auto levels = readVisibleLevels (spectrum);
+
+        if (std::equal (levels.begin(), levels.end(), spectrum.shown->begin(),
+                        [visibleStep] (float now, float before) { return std::abs (now - before) < visibleStep; }))
+            continue;
+
+        *spectrum.shown = levels;
+        changed = true;
+    }
 
     if (changed)
         repaint();

@@ -149,11 +149,13 @@ juce::AudioBuffer<float> renderRoom (const Room& room, int numFrames)
 
                 const auto dx = mirror (0, nx) - listener[0], dy = mirror (1, ny) - listener[1], dz = mirror (2, nz) - listener[2];
 
-                // Rough walls scatter each reflection into several, more so after each bounce.
-                for (int part = 0; part < 7; ++part)
+                // Rough walls scatter each reflection into many, more so after each bounce and in a bigger room.
+                constexpr auto numParts = 13;
+
+                for (int part = 0; part < numParts; ++part)
                 {
-                    const auto scatter = part == 0 ? 0.0 : -std::log (1.0 - random.nextDouble()) * 0.0007 * numBounces;
-                    const auto partLevel = (part == 0 ? 0.62 : 0.32) * (part % 2 == 0 ? 1.0 : -1.0);
+                    const auto scatter = part == 0 ? 0.0 : -std::log (1.0 - random.nextDouble()) * 0.00011 * std::cbrt (volume) * numBounces;
+                    const auto partLevel = part == 0 ? 0.6 : std::sqrt ((1.0 - 0.6 * 0.6) / (numParts - 1)) * (part % 2 == 0 ? 1.0 : -1.0);
 
                     for (int ear = 0; ear < 2; ++ear)
                     {

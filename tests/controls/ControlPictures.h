@@ -11,6 +11,25 @@ namespace ControlPictures
 
     juce::Image takeSnapshot (juce::Component&, float scale = 1.0f);
 
+    juce::MouseEvent createMouseEvent (juce::Component&, juce::Point<float> pressedAt, juce::Point<float> now);
+
+    bool canOpenWindows();
+
     /** Lets timers and messages run. */
     void runMessages (int milliseconds);
 }
+
+/** Notes what a component asks to have repainted; it needs no window. */
+class RepaintCounter
+{
+public:
+    explicit RepaintCounter (juce::Component&);
+    ~RepaintCounter();
+
+    int count = 0;
+    juce::Rectangle<int> lastArea;
+
+private:
+    struct Listener;
+    juce::Component& component;
+};

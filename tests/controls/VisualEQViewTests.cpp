@@ -25,21 +25,11 @@ private:
             setSize (840, 435); // a plot of 790 x 400
         }
 
-        void press (juce::Point<float> position)                { mouseDown (createEvent (position, position)); }
         void drag (juce::Point<float> from, juce::Point<float> to)
         {
-            press (from);
-            mouseDrag (createEvent (from, to));
-            mouseUp (createEvent (from, to));
-        }
-
-        juce::MouseEvent createEvent (juce::Point<float> down, juce::Point<float> now)
-        {
-            const auto time = juce::Time::getCurrentTime();
-            return { juce::Desktop::getInstance().getMainMouseSource(), now, juce::ModifierKeys::leftButtonModifier,
-                     juce::MouseInputSource::defaultPressure, juce::MouseInputSource::defaultOrientation,
-                     juce::MouseInputSource::defaultRotation, juce::MouseInputSource::defaultTiltX,
-                     juce::MouseInputSource::defaultTiltY, this, this, time, down, time, 1, now != down };
+            mouseDown (ControlPictures::createMouseEvent (*this, from, from));
+            mouseDrag (ControlPictures::createMouseEvent (*this, from, to));
+            mouseUp (ControlPictures::createMouseEvent (*this, from, to));
         }
     };
 
@@ -162,6 +152,9 @@ private:
     void testRepaints()
     {
         beginTest ("a view repaints only for what changed");
+
+        if (! ControlPictures::canOpenWindows())
+            return;
 
         DSP::VisualEQProcessor processor;
         processor.prepare (48000.0, 512);
