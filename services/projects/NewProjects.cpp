@@ -4,6 +4,7 @@
 #include "model/IDs.h"
 #include "model/InterfaceTree.h"
 #include "services/FileUtil.h"
+#include "services/TreeFiles.h"
 
 static juce::ValueTree createAppState (const juce::ValueTree& gui)
 {
@@ -16,6 +17,17 @@ juce::ValueTree createBlankAppState()
     auto gui = createBlankGUIState();
     gui.appendChild (juce::ValueTree (IDs::IMAGES), nullptr);
     return createAppState (gui);
+}
+
+juce::ValueTree createNewProjectState()
+{
+    auto project = createBlankAppState();
+    const auto defaults = loadInstrumentFromDisk (FileUtil::getProjectTemplatesDirectory().getChildFile ("Default.vntrl"));
+
+    if (const auto gui = defaults.getChildWithName (IDs::GUI); gui.isValid())
+        project.getChildWithName (IDs::GUI).copyPropertiesAndChildrenFrom (gui, nullptr);
+
+    return project;
 }
 
 namespace

@@ -51,10 +51,20 @@ void replaceProjectContent (juce::ValueTree live, const juce::ValueTree& loaded)
     RUndoManager::get()->clearUndoHistory(); // its steps belong to the project that is gone
 }
 
-void replaceProjectInterface (juce::ValueTree live, const juce::ValueTree& loadedGUI)
+bool replaceWithTemplate (juce::ValueTree live, const juce::ValueTree& loadedTemplate)
 {
-    replaceNode (live, loadedGUI, IDs::GUI);
+    if (getProjectKind (loadedTemplate) == ProjectKind::current)
+    {
+        replaceProjectContent (live, loadedTemplate);
+        return true;
+    }
+
+    if (! loadedTemplate.hasType (IDs::GUI))
+        return false;
+
+    replaceNode (live, loadedTemplate, IDs::GUI);
     RUndoManager::get()->clearUndoHistory();
+    return true;
 }
 
 void addDefaultPresetIfMissing (juce::ValueTree project)

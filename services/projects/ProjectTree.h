@@ -16,8 +16,8 @@ ProjectKind getProjectKind (const juce::ValueTree& root);
 */
 void replaceProjectContent (juce::ValueTree live, const juce::ValueTree& loaded);
 
-/** The same for the interface alone. */
-void replaceProjectInterface (juce::ValueTree live, const juce::ValueTree& loadedGUI);
+/** The same with a template: a whole project, or an interface alone. False, and nothing changes, for anything else. */
+bool replaceWithTemplate (juce::ValueTree live, const juce::ValueTree& loadedTemplate);
 
 /** Gives an instrument without presets one, with an empty layer. Without undo. */
 void addDefaultPresetIfMissing (juce::ValueTree project);

@@ -2,10 +2,13 @@
 #include "model/DefaultTrees.h"
 #include "model/IDs.h"
 #include "model/InstrumentParameters.h"
+#include "services/FileUtil.h"
 #include "services/RUndoManager.h"
+#include "services/TreeFiles.h"
 #include "services/projects/NewProjects.h"
 #include "services/projects/ProjectTree.h"
 #include "services/projects/UnsavedChanges.h"
+#include "tests/services/ScopedHome.h"
 
 struct ProjectTreeTests final : public juce::UnitTest
 {
@@ -104,6 +107,29 @@ struct ProjectTreeTests final : public juce::UnitTest
 
         sequence.removeProperty (IDs::professionalTemplateVersion, nullptr);
         expect (! templateNeedsPresetDefaults (sequence));
+
+        beginTest ("a template is a project or an interface; a locked project is none");
+
+        auto live = createBlankAppState();
+        const auto gui = live.getChildWithName (IDs::GUI);
+        const auto instrument = live.getChildWithName (IDs::INSTRUMENT).toXmlString();
+
+        expect (replaceWithTemplate (live, { IDs::GUI, { { IDs::guiW, 640 } } }));
+        expectEquals ((int) gui[IDs::guiW], 640);
+        expectEquals (live.getChildWithName (IDs::INSTRUMENT).toXmlString(), instrument);
+
+        const auto before = live.toXmlString();
+        expect (! replaceWithTemplate (live, { IDs::VANTREL_STATE, { { IDs::projectIsPublic, false } } }));
+        expect (! replaceWithTemplate (live, juce::ValueTree ("Template")));
+        expectEquals (live.toXmlString(), before);
+
+        const ScopedHome home;
+        expect (saveValueTree ({ IDs::VANTREL_STATE, {}, { { IDs::GUI, { { IDs::guiW, 640 } } } } },
+                               FileUtil::getProjectTemplatesDirectory().getChildFile ("Default.vntrl")));
+        const auto fresh = createNewProjectState();
+        expectEquals ((int) fresh.getChildWithName (IDs::GUI)[IDs::guiW], 640);
+        expect (fresh.getChildWithName (IDs::INSTRUMENT).getNumChildren() == 1);
+        RUndoManager::deleteInstance();
     }
 
     void testDefaultInterface()
