@@ -71,7 +71,13 @@ bool saveValueTree (const juce::ValueTree& tree, const juce::File& file, bool)
 
 juce::ValueTree loadValueTree (const juce::File& file)
 {
-    if (const auto xml = juce::parseXML (file))
+    const auto text = file.loadFileAsString();
+
+    // the parser takes a file that ends inside its first tag for a whole one without content
+    if (! text.getLastCharacters (16).trimEnd().endsWithChar ('>'))
+        return {};
+
+    if (const auto xml = juce::parseXML (text))
         return juce::ValueTree::fromXml (*xml);
 
     return {};
