@@ -79,89 +79,91 @@ juce::AudioBuffer<float> makeRoom()
     return room;
 }
 
-//==============================================================================
-Benchmark drive       { "effects/drive", "%", [] { return measureStage ([] (auto& p) { p.driveOn = true; p.drive = 12.0f; }); } };
-Benchmark filter      { "effects/filter", "%", [] { return measureStage ([] (auto& p) { p.filter = { 1, 1000.0f, 2 }; }); } };
-Benchmark chorus      { "effects/chorus", "%", [] { return measureStage ([] (auto& p) { p.chorus.mix = 50.0f; }); } };
-Benchmark phaser      { "effects/phaser", "%", [] { return measureStage ([] (auto& p) { p.phaser.mix = 50.0f; }); } };
-Benchmark delay       { "effects/delay", "%", [] { return measureStage ([] (auto& p) { p.delay.mix = 50.0f; }); } };
-Benchmark reverb      { "effects/reverb", "%", [] { return measureStage ([] (auto& p) { p.reverb.mix = 50.0f; }); } };
-Benchmark equalizer   { "effects/equalizer", "%", [] { return measureStage ([] (auto& p) { p.equalizer.lowGain = p.equalizer.midGain = p.equalizer.highGain = 6.0f; }); } };
-Benchmark distortion  { "effects/distortion", "%", [] { return measureStage ([] (auto& p) { p.distortion = { 12.0f, -12.0f, 7000.0f, 6.0f }; }); } };
-Benchmark limiter     { "effects/limiter", "%", [] { return measureStage ([] (auto& p) { p.limiterOn = true; }); } };
-Benchmark compressor  { "effects/compressor", "%", [] { return measureStage ([] (auto& p) { p.compressor.ratio = 4.0f; p.compressor.mix = 100.0f; }); } };
-Benchmark flanger     { "effects/flanger", "%", [] { return measureStage ([] (auto& p) { p.flanger.mix = 50.0f; }); } };
-Benchmark tremolo     { "effects/tremolo", "%", [] { return measureStage ([] (auto& p) { p.tremolo.mix = 50.0f; }); } };
-Benchmark autoPan     { "effects/auto-pan", "%", [] { return measureStage ([] (auto& p) { p.autoPan.mix = 50.0f; }); } };
-Benchmark allOff      { "effects/all-off", "%", [] { return measureStage ([] (auto&) {}); } };
-
-Benchmark convolution { "effects/convolution", "%", []
+const Benchmark benchmarks[]
 {
-    juce::dsp::PartitionedConvolver convolver;
-    convolver.prepare (4 * (int) sampleRate);
-    convolver.start (new juce::dsp::PartitionedResponse (makeRoom()));
-    juce::AudioBuffer<float> output (2, blockSize);
+    { "effects/drive", "%", [] { return measureStage ([] (auto& p) { p.driveOn = true; p.drive = 12.0f; }); } },
+    { "effects/filter", "%", [] { return measureStage ([] (auto& p) { p.filter = { 1, 1000.0f, 2 }; }); } },
+    { "effects/chorus", "%", [] { return measureStage ([] (auto& p) { p.chorus.mix = 50.0f; }); } },
+    { "effects/phaser", "%", [] { return measureStage ([] (auto& p) { p.phaser.mix = 50.0f; }); } },
+    { "effects/delay", "%", [] { return measureStage ([] (auto& p) { p.delay.mix = 50.0f; }); } },
+    { "effects/reverb", "%", [] { return measureStage ([] (auto& p) { p.reverb.mix = 50.0f; }); } },
+    { "effects/equalizer", "%", [] { return measureStage ([] (auto& p) { p.equalizer.lowGain = p.equalizer.midGain = p.equalizer.highGain = 6.0f; }); } },
+    { "effects/distortion", "%", [] { return measureStage ([] (auto& p) { p.distortion = { 12.0f, -12.0f, 7000.0f, 6.0f }; }); } },
+    { "effects/limiter", "%", [] { return measureStage ([] (auto& p) { p.limiterOn = true; }); } },
+    { "effects/compressor", "%", [] { return measureStage ([] (auto& p) { p.compressor.ratio = 4.0f; p.compressor.mix = 100.0f; }); } },
+    { "effects/flanger", "%", [] { return measureStage ([] (auto& p) { p.flanger.mix = 50.0f; }); } },
+    { "effects/tremolo", "%", [] { return measureStage ([] (auto& p) { p.tremolo.mix = 50.0f; }); } },
+    { "effects/auto-pan", "%", [] { return measureStage ([] (auto& p) { p.autoPan.mix = 50.0f; }); } },
+    { "effects/all-off", "%", [] { return measureStage ([] (auto&) {}); } },
 
-    return measure (blockSize, [&] (auto& buffer)
+    { "effects/convolution", "%", []
     {
-        convolver.process (buffer.getArrayOfReadPointers(), output.getArrayOfWritePointers(), blockSize);
-    });
-} };
+        juce::dsp::PartitionedConvolver convolver;
+        convolver.prepare (4 * (int) sampleRate);
+        convolver.start (new juce::dsp::PartitionedResponse (makeRoom()));
+        juce::AudioBuffer<float> output (2, blockSize);
 
-//==============================================================================
-Benchmark juceFilter { "effects/juce-filter", "%", []
-{
-    using Section = juce::dsp::ProcessorDuplicator<juce::dsp::IIR::Filter<float>, juce::dsp::IIR::Coefficients<float>>;
-    juce::dsp::ProcessorChain<Section, Section, Section> filter;
-    const auto designs = juce::dsp::FilterDesign<float>::designIIRLowpassHighOrderButterworthMethod (1000.0f, sampleRate, 6);
-    *filter.get<0>().state = *designs[0];
-    *filter.get<1>().state = *designs[1];
-    *filter.get<2>().state = *designs[2];
-    return measureFramework (filter);
-} };
+        return measure (blockSize, [&] (auto& buffer)
+        {
+            convolver.process (buffer.getArrayOfReadPointers(), output.getArrayOfWritePointers(), blockSize);
+        });
+    } },
 
-Benchmark juceChorus { "effects/juce-chorus", "%", []
-{
-    juce::dsp::Chorus<float> chorus;
-    chorus.setMix (0.5f);
-    return measureFramework (chorus);
-} };
+    // The framework's own
+    { "effects/juce-filter", "%", []
+    {
+        using Section = juce::dsp::ProcessorDuplicator<juce::dsp::IIR::Filter<float>, juce::dsp::IIR::Coefficients<float>>;
+        juce::dsp::ProcessorChain<Section, Section, Section> filter;
+        const auto designs = juce::dsp::FilterDesign<float>::designIIRLowpassHighOrderButterworthMethod (1000.0f, sampleRate, 6);
+        *filter.get<0>().state = *designs[0];
+        *filter.get<1>().state = *designs[1];
+        *filter.get<2>().state = *designs[2];
+        return measureFramework (filter);
+    } },
 
-Benchmark jucePhaser { "effects/juce-phaser", "%", []
-{
-    juce::dsp::Phaser<float> phaser;
-    phaser.setMix (0.5f);
-    return measureFramework (phaser);
-} };
+    { "effects/juce-chorus", "%", []
+    {
+        juce::dsp::Chorus<float> chorus;
+        chorus.setMix (0.5f);
+        return measureFramework (chorus);
+    } },
 
-Benchmark juceReverb { "effects/juce-reverb", "%", []
-{
-    juce::dsp::Reverb reverb;
-    return measureFramework (reverb);
-} };
+    { "effects/juce-phaser", "%", []
+    {
+        juce::dsp::Phaser<float> phaser;
+        phaser.setMix (0.5f);
+        return measureFramework (phaser);
+    } },
 
-Benchmark juceLimiter { "effects/juce-limiter", "%", []
-{
-    juce::dsp::Limiter<float> limiter;
-    limiter.setThreshold (-10.0f);
-    return measureFramework (limiter);
-} };
+    { "effects/juce-reverb", "%", []
+    {
+        juce::dsp::Reverb reverb;
+        return measureFramework (reverb);
+    } },
 
-Benchmark juceCompressor { "effects/juce-compressor", "%", []
-{
-    juce::dsp::Compressor<float> compressor;
-    compressor.setThreshold (-20.0f);
-    compressor.setRatio (4.0f);
-    return measureFramework (compressor);
-} };
+    { "effects/juce-limiter", "%", []
+    {
+        juce::dsp::Limiter<float> limiter;
+        limiter.setThreshold (-10.0f);
+        return measureFramework (limiter);
+    } },
 
-Benchmark juceConvolution { "effects/juce-convolution", "%", []
-{
-    juce::dsp::Convolution convolution (juce::dsp::Convolution::NonUniform { 4096 });
-    convolution.prepare ({ sampleRate, (juce::uint32) blockSize, 2 });
-    convolution.loadImpulseResponse (makeRoom(), sampleRate, juce::dsp::Convolution::Stereo::yes, juce::dsp::Convolution::Trim::no, juce::dsp::Convolution::Normalise::yes);
-    juce::Thread::sleep (300); // it loads in the background
-    return measureFramework (convolution);
-} };
+    { "effects/juce-compressor", "%", []
+    {
+        juce::dsp::Compressor<float> compressor;
+        compressor.setThreshold (-20.0f);
+        compressor.setRatio (4.0f);
+        return measureFramework (compressor);
+    } },
+
+    { "effects/juce-convolution", "%", []
+    {
+        juce::dsp::Convolution convolution (juce::dsp::Convolution::NonUniform { 4096 });
+        convolution.prepare ({ sampleRate, (juce::uint32) blockSize, 2 });
+        convolution.loadImpulseResponse (makeRoom(), sampleRate, juce::dsp::Convolution::Stereo::yes, juce::dsp::Convolution::Trim::no, juce::dsp::Convolution::Normalise::yes);
+        juce::Thread::sleep (300); // it loads in the background
+        return measureFramework (convolution);
+    } },
+};
 
 } // namespace

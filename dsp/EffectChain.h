@@ -11,10 +11,10 @@
 #include "dsp/effects/MixedStage.h"
 #include "dsp/effects/ModulatedDelay.h"
 #include "dsp/effects/PeakLimiterProcessor.h"
-#include "dsp/effects/PhaserStage.h"
 #include "dsp/effects/RCompressorProcessor.h"
 #include "dsp/effects/ReverbStage.h"
 #include "dsp/effects/Saturation.h"
+#include "dsp/effects/StereoPhaser.h"
 #include "dsp/effects/Tremolo.h"
 
 /** The rack's stages in their order. Whatever changes, changes smoothly; a stage that is off costs nothing. */
@@ -41,7 +41,7 @@ private:
     Mixed<juce::dsp::Saturation> drive;
     juce::dsp::CutFilter filter;
     Mixed<juce::dsp::JunoChorus> chorus;
-    Mixed<juce::dsp::PhaserStage> phaser;
+    Mixed<juce::dsp::StereoPhaser> phaser;
     Mixed<juce::dsp::AudioDelay> delay;
     Mixed<juce::dsp::ReverbStage> reverb;
     Mixed<juce::dsp::ConvolutionReverb> convolution;

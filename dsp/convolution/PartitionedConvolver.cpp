@@ -40,7 +40,6 @@ public:
         for (auto& channel : channels)
         {
             channel.input.resize ((size_t) (2 * size));
-            channel.work.resize ((size_t) (4 * size));
             channel.sum.resize ((size_t) (2 * size));
             channel.output.resize ((size_t) size);
             channel.nextOutput.resize ((size_t) size);
@@ -89,7 +88,7 @@ private:
     struct Channel
     {
         std::vector<float> input;              // the last block and the one that comes in
-        std::vector<float> work, sum;
+        std::vector<float> sum;                // the spectrum of the next output, while it is worked on
         std::vector<float> output, nextOutput; // what is played now, what the work leads to
         std::vector<float> spectra;            // of the latest blocks, in a ring
     };
@@ -108,13 +107,13 @@ private:
         newestSlot = (newestSlot + 1) % numSlots;
         numHeard = jmin (numHeard + 1, numPartitions);
         step = 0;
-        numSteps = numHeard + 4;
+        numSteps = numHeard + 2;
+
+        for (size_t i = 0; i < (size_t) (2 * size); ++i)
+            transform.getSound()[i] = { channels[0].input[i], channels[1].input[i] };
 
         for (auto& channel : channels)
-        {
-            std::copy (channel.input.begin(), channel.input.end(), channel.work.begin());
             std::copy_n (channel.input.begin() + size, size, channel.input.begin());
-        }
 
         if (! isSpread)
         {
@@ -123,20 +122,23 @@ private:
         }
     }
 
-    /** Two steps transform the input, one multiplies a partition, the last two transform back. */
+    /** The first step transforms the input, one for each partition multiplies, the last transforms back. */
     void workUntil (int lastStep) noexcept
     {
+        auto& [left, right] = channels;
+
         for (; step < lastStep; ++step)
         {
-            if (step < 2)
+            if (step == 0)
             {
-                auto& channel = channels[(size_t) step];
-                transform.forward (channel.work.data(), getSpectrum (channel, newestSlot));
-                std::fill (channel.sum.begin(), channel.sum.end(), 0.0f);
+                transform.forward (getSpectrum (left, newestSlot), getSpectrum (right, newestSlot));
+
+                for (auto& channel : channels)
+                    std::fill (channel.sum.begin(), channel.sum.end(), 0.0f);
             }
-            else if (step < numSteps - 2)
+            else if (step < numSteps - 1)
             {
-                const auto partition = step - 2;
+                const auto partition = step - 1;
                 const auto slot = (newestSlot - partition + numSlots) % numSlots;
 
                 for (int c = 0; c < 2; ++c)
@@ -144,9 +146,14 @@ private:
             }
             else
             {
-                auto& channel = channels[(size_t) (step - numSteps + 2)];
-                transform.inverse (getSum (channel), channel.work.data());
-                std::copy_n (channel.work.begin() + size, size, channel.nextOutput.begin());
+                transform.inverse (getSum (left), getSum (right));
+
+                for (size_t i = 0; i < (size_t) size; ++i)
+                {
+                    const auto moment = transform.getSound()[(size_t) size + i];
+                    left.nextOutput[i] = moment.real();
+                    right.nextOutput[i] = moment.imag();
+                }
             }
         }
     }
@@ -161,7 +168,7 @@ private:
 
     const int index, size;
     const bool isSpread;
-    SplitTransform transform;
+    StereoTransform transform;
     const PartitionedResponse* response = nullptr;
     int numSlots = 1, newestSlot = 0, numPartitions = 0, numHeard = 0;
     int position = 0, step = 0, numSteps = 0;

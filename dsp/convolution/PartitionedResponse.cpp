@@ -25,18 +25,18 @@ PartitionedResponse::PartitionedResponse (const AudioBuffer<float>& response)
         level.numPartitions = jmax (0, (end - start + size - 1) / size);
         level.spectra.resize ((size_t) (level.numPartitions * 4 * size));
 
-        const SplitTransform transform (size);
-        std::vector<float> work ((size_t) (4 * size));
+        StereoTransform transform (size);
 
         for (int partition = 0; partition < level.numPartitions; ++partition)
         {
-            for (int channel = 0; channel < 2; ++channel)
-            {
-                const auto first = start + partition * size;
-                std::fill (work.begin(), work.end(), 0.0f);
-                std::copy_n (getChannel (channel) + first, jmin (size, length - first), work.begin());
-                transform.forward (work.data(), getPartition ((int) i, channel, partition));
-            }
+            const auto first = start + partition * size;
+            auto& sound = transform.getSound();
+            std::fill (sound.begin(), sound.end(), 0.0f);
+
+            for (int sample = 0; sample < jmin (size, length - first); ++sample)
+                sound[(size_t) sample] = { getChannel (0)[first + sample], getChannel (1)[first + sample] };
+
+            transform.forward (getPartition ((int) i, 0, partition), getPartition ((int) i, 1, partition));
         }
     }
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "dsp/convolution/ConvolutionLayout.h"
-#include "dsp/convolution/SplitSpectrum.h"
+#include "dsp/convolution/StereoTransform.h"
 
 namespace juce::dsp
 {
