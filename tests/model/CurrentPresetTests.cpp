@@ -27,15 +27,24 @@ struct CurrentPresetTests final : public juce::UnitTest
             while (! finished)
             {
                 auto* values = instrument.readCurrentValues();
+
+                if (numReads % 16 == 0)
+                    std::this_thread::sleep_for (std::chrono::microseconds (300)); // a block that takes its time
+
                 const auto filter = values->getFilterParameters();
 
                 if (filter.cutoff < 100.0f || values->getDelayParameters().timeMs != 500.0f) // freed memory reads otherwise
                     ++numWrong;
 
-                if (numReads++ % 7 == 0)
-                    keptByVoice = values;
-                else if (keptByVoice->getFilterParameters().cutoff < 100.0f)
+                if (keptByVoice != nullptr && keptByVoice->getFilterParameters().cutoff < 100.0f)
                     ++numWrong;
+
+                switch (numReads++ % 64) // half of the time nothing but the last read() protects the values
+                {
+                    case 0:  keptByVoice = values; break;
+                    case 32: keptByVoice = nullptr; break;
+                    default: break;
+                }
             }
         });
 
@@ -64,7 +73,7 @@ struct CurrentPresetTests final : public juce::UnitTest
         reader.join();
         juce::MessageManager::getInstance()->runDispatchLoopUntil (5);
 
-        expectGreaterThan (numReads.load(), numSteps);
+        expectGreaterThan (numReads.load(), 100);
         expectEquals (numWrong.load(), 0);
     }
 
