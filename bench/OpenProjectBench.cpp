@@ -1,48 +1,47 @@
 #include "bench/Bench.h"
-
 #include "model/DefaultTrees.h"
 #include "model/IDs.h"
-#include "model/InterfaceTree.h"
 #include "model/InstrumentParameters.h"
+#include "model/InterfaceTree.h"
 #include "services/TreeFiles.h"
+#include "services/projects/NewProjects.h"
+#include "services/projects/ProjectTree.h"
 
-/** A project of 2,000 samples and 500 controls, from its file to the complete model. */
-static double measureOpenProject()
+namespace
 {
-    auto instrument = createInstrumentState();
-    auto layer = instrument.getChildWithName (IDs::PRESET).getChildWithName (IDs::LAYER);
-
-    for (int i = 0; i < 2000; ++i)
-        layer.appendChild (createSampleState (juce::File ("/samples/" + juce::String (i) + ".wav"), i % 128, { 0, 127 }, { 0, 127 }), nullptr);
-
-    auto interface = createBlankGUIState();
-
-    for (int i = 0; i < 500; ++i)
-        interface.appendChild (createKnobState (i, i, 10, 10, 1000, 600), nullptr);
-
-    const juce::TemporaryFile file (".vntrl");
-    saveValueTree ({ IDs::VANTREL_STATE, {}, { instrument, interface } }, file.getFile());
-
-    return Benchmark::milliseconds (1, [&]
+    /** 2,000 samples in 8 layers, 500 controls. */
+    void createLargeProject (const juce::File& file)
     {
-        const auto project = loadInstrumentFromDisk (file.getFile());
-        const InstrumentParameters model (project.getChildWithName (IDs::INSTRUMENT));
-        jassert (model.getAllPresets().front()->getLayerParameters (0)->getNumSamples() == 2000);
-    });
+        auto project = createBlankAppState();
+        auto gui = project.getChildWithName (IDs::GUI);
+        auto preset = project.getChildWithName (IDs::INSTRUMENT).getChildWithName (IDs::PRESET);
+
+        for (int i = 0; i < 500; ++i)
+            gui.appendChild (createKnobState (i, i + 3, 20 * (i % 40), 30 * (i / 40), 1000, 600), nullptr);
+
+        for (int layer = 0; layer < 8; ++layer)
+        {
+            if (layer > 0)
+                preset.appendChild (createLayerState (layer, "Layer " + juce::String (layer)), nullptr);
+
+            for (int i = 0; i < 250; ++i)
+                preset.getChild (layer).appendChild (createSampleState (file.getSiblingFile ("Piano " + juce::String (i) + ".wav"), i / 2, { i / 2, i / 2 }, { 0, 127 }), nullptr);
+        }
+
+        saveValueTree (project, file);
+    }
+
+    /** From the file to a model on which engine and designer can go on, in the tree that they hold already. */
+    double measureOpening()
+    {
+        const juce::TemporaryFile file { ".vntrl" };
+        createLargeProject (file.getFile());
+
+        auto live = createGreenDefaultAppState();
+        const InstrumentParameters model { live.getChildWithName (IDs::INSTRUMENT) };
+
+        return Benchmark::milliseconds (1, [&] { replaceProjectContent (live, loadInstrumentFromDisk (file.getFile())); });
+    }
 }
 
-static Benchmark openProject { "model/open-project", "ms", measureOpenProject };
-
-/** Samples that arrive one by one while three other models follow the tree, as in the running program. */
-static Benchmark addSamples { "model/add-2000-samples", "ms", []
-{
-    auto instrument = createInstrumentState();
-    const InstrumentParameters first (instrument), second (instrument), third (instrument);
-    auto& layer = *first.getAllPresets().front()->getLayerParameters (0);
-
-    return Benchmark::milliseconds (1, [&]
-    {
-        for (int i = 0; i < 2000; ++i)
-            layer.addSample (juce::File ("/samples/" + juce::String (i) + ".wav"), 60, 0, 127, 0, 127);
-    });
-} };
+static Benchmark openProject { "model/open-project", "ms", measureOpening };

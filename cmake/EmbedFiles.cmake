@@ -1,7 +1,8 @@
 # vantrel_embed_files (target namespace header file...)
 # Adds the files' bytes to the target, and a header "<header>.h" with, in the namespace, for each file NAME.EXT:
-#   extern const char* const NAME_EXT;  constexpr int NAME_EXTSize
-# and getNamedResource (name, size), namedResourceList, originalFilenames and namedResourceListSize.
+#   extern const char* const NAME_EXT;  extern const int NAME_EXTSize
+# and getNamedResource, getNamedResourceOriginalFilename and the lists they read. In the names dots and blanks
+# become "_"; other characters that C names can't hold are left out.
 # The files may be made by the build itself.
 function (vantrel_embed_files target namespace header)
     set (folder "${CMAKE_CURRENT_BINARY_DIR}/embedded/${target}")
@@ -12,10 +13,14 @@ function (vantrel_embed_files target namespace header)
     set (originals "")
     set (count 0)
 
+    set (files "")
+
     foreach (file IN LISTS ARGN)
         cmake_path (ABSOLUTE_PATH file)
+        list (APPEND files "${file}")
         get_filename_component (original "${file}" NAME)
-        string (MAKE_C_IDENTIFIER "${original}" name)
+        string (REGEX REPLACE "[. ]" "_" name "${original}")
+        string (REGEX REPLACE "[^A-Za-z0-9_]" "" name "${name}")
         set (symbol "${namespace}_${name}")
         string (APPEND declarations "    extern const char* const ${name};\n    extern const int ${name}Size;\n")
         string (APPEND bodies
@@ -35,6 +40,9 @@ namespace @namespace@
 @declarations@
     /** The bytes of the file whose C name (\"knob_png\") is given; null and size 0 when there is none. */
     const char* getNamedResource (const char* name, int& size);
+
+    /** The file's own name (\"knob.png\"), or null. */
+    const char* getNamedResourceOriginalFilename (const char* name);
 
     constexpr int namedResourceListSize = @count@;
     extern const char* const namedResourceList[];
@@ -66,7 +74,20 @@ namespace @namespace@
 {
     const char* getNamedResource (const char* wanted, int& size)
     {
-@lookups@        size = 0;
+        size = 0;
+
+        if (wanted == nullptr)
+            return nullptr;
+
+@lookups@        return nullptr;
+    }
+
+    const char* getNamedResourceOriginalFilename (const char* wanted)
+    {
+        for (int i = 0; wanted != nullptr && i < namedResourceListSize; ++i)
+            if (std::strcmp (namedResourceList[i], wanted) == 0)
+                return originalFilenames[i];
+
         return nullptr;
     }
 
@@ -76,7 +97,7 @@ namespace @namespace@
 ")
     set_source_files_properties ("${folder}/${header}.cpp" PROPERTIES
         SKIP_PRECOMPILE_HEADERS ON
-        OBJECT_DEPENDS "${ARGN}")
+        OBJECT_DEPENDS "${files}")
     set_property (SOURCE "${folder}/${header}.cpp" APPEND PROPERTY COMPILE_OPTIONS "-Wno-unused")
     target_sources (${target} PRIVATE "${folder}/${header}.cpp")
     target_include_directories (${target} PUBLIC "${folder}")

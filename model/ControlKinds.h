@@ -26,7 +26,7 @@ struct ControlKind
     juce::String displayName;
     std::vector<ImageProperties> images;
 
-    bool matches (const juce::Identifier& type) const noexcept    { return type == nodeType || (otherNodeType.isValid() && type == otherNodeType); }
+    bool matches (const juce::Identifier& anyNodeType) const noexcept    { return anyNodeType == nodeType || (otherNodeType.isValid() && anyNodeType == otherNodeType); }
 };
 
 /** Every kind once, in the order of ControlType. */

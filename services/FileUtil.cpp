@@ -56,6 +56,11 @@ juce::String FileUtil::safePathPart (const juce::String& name)
     return part.startsWithChar ('~') ? "-" + part.substring (1) : part;
 }
 
+juce::String FileUtil::getFileName (const juce::String& storedPath)
+{
+    return storedPath.replaceCharacter ('\\', '/').fromLastOccurrenceOf ("/", false, false);
+}
+
 juce::File FileUtil::findFolderUpwards (juce::File start, const juce::StringArray& names)
 {
     for (int level = 0; level < 7; ++level)
@@ -146,8 +151,7 @@ juce::File FileUtil::resolveAssetFile (const juce::String& storedPath)
         return file;
     }
 
-    // paths from another system separate by "\"
-    const auto fileName = storedPath.replaceCharacter ('\\', '/').fromLastOccurrenceOf ("/", false, false);
+    const auto fileName = getFileName (storedPath);
 
     if (fileName.isEmpty() || fileName.containsOnly ("."))
         return {};
@@ -160,6 +164,8 @@ juce::File FileUtil::resolveAssetFile (const juce::String& storedPath)
 
     return findAsset (getBrandProductFolder().getChildFile ("Assets"), fileName);
 }
+
+juce::File FileUtil::getGuiAssetsFolder()    { return getAppData().getChildFile ("Vantrel/GuiAssets"); }
 
 juce::File FileUtil::getUserPresetsFolder (const juce::String& product, const juce::String&)
 {

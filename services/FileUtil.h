@@ -9,6 +9,9 @@ namespace FileUtil
     /** A typed or received name as one part of a path, so that it can't lead anywhere else. */
     juce::String safePathPart (const juce::String& name);
 
+    /** The last part of a path that may come from another system. */
+    juce::String getFileName (const juce::String& storedPath);
+
     /** The first existing one of these folders in start or up to six folders above it; tests the names in order at each. */
     juce::File findFolderUpwards (juce::File start, const juce::StringArray& names);
 
@@ -32,6 +35,9 @@ namespace FileUtil
 
     /** The picture or other asset that a project names, also when the project comes from another computer. */
     juce::File resolveAssetFile (const juce::String& storedPath);
+
+    /** The user's own pictures and sounds, brought in through the asset and sample browsers. May not exist. */
+    juce::File getGuiAssetsFolder();
 
     juce::File getUserPresetsFolder (const juce::String& product, const juce::String& subFolder);
     juce::File getUserFXPresetsFolder (const juce::String& company, const juce::String& plugin);

@@ -1,0 +1,308 @@
+#include "controls/FontLibrary.h"
+#include "model/IDs.h"
+#include "services/FileUtil.h"
+#include "services/TreeFiles.h"
+
+#include <filesystem>
+#include <set>
+
+namespace
+{
+    juce::Font getDefaultFont()                          { return juce::Font (juce::FontOptions()); }
+    juce::Font getFontOf (juce::Typeface::Ptr typeface)  { return juce::Font (juce::FontOptions (std::move (typeface))); }
+
+    /** FreeType opens a font without a character map, and the framework then reads the first of none. */
+    bool lacksCharacterMap (const juce::MemoryBlock& data)
+    {
+        juce::MemoryInputStream stream (data, false);
+        const auto format = stream.readIntBigEndian();
+
+        if (format != 0x00010000 && format != 0x4f54544f /* OTTO */ && format != 0x74727565 /* true */)
+            return false;
+
+        const auto numTables = stream.readShortBigEndian();
+        stream.setPosition (12);
+
+        for (int i = 0; i < numTables && ! stream.isExhausted(); ++i)
+        {
+            if (stream.readIntBigEndian() == 0x636d6170 /* cmap */)
+                return false;
+
+            stream.skipNextBytes (12);
+        }
+
+        return true;
+    }
+
+    juce::Typeface::Ptr createTypeface (const juce::MemoryBlock& data)
+    {
+        if (data.isEmpty() || lacksCharacterMap (data))
+            return {};
+
+        return juce::Typeface::createSystemTypefaceFor (data.getData(), data.getSize());
+    }
+
+    /** Follows links, and enters each folder once however many links lead to it. */
+    void findFiles (const juce::File& folder, std::set<std::filesystem::path>& seen, juce::Array<juce::File>& found)
+    {
+        std::error_code error;
+        const auto realPath = std::filesystem::canonical (folder.getFullPathName().toStdString(), error);
+
+        if (error || ! seen.insert (realPath).second)
+            return;
+
+        auto children = folder.findChildFiles (juce::File::findFilesAndDirectories, false);
+        children.sort(); // the folder's own order differs from machine to machine, and the first match wins
+
+        for (const auto& child : children)
+        {
+            if (child.isDirectory())
+                findFiles (child, seen, found);
+            else
+                found.add (child);
+        }
+    }
+
+    juce::String getFamily (const juce::String& typefaceName)    { return typefaceName.upToFirstOccurrenceOf (" ", false, false); }
+
+    juce::String getFullName (const juce::Font& font)
+    {
+        const auto style = font.getTypefaceStyle();
+        return style.length() >= 2 ? font.getTypefaceName() + " " + style : font.getTypefaceName();
+    }
+}
+
+std::optional<AssetFont> AssetFont::fromFontFile (const juce::File& file)
+{
+    juce::MemoryBlock data;
+
+    if (! file.loadFileAsData (data))
+        return {};
+
+    const auto typeface = createTypeface (data);
+
+    if (typeface == nullptr || typeface->getName().isEmpty())
+        return {};
+
+    const auto font = getFontOf (typeface);
+    return AssetFont { file, font, getFullName (font) };
+}
+
+//==============================================================================
+void VantrelFontAssets::findFiles()
+{
+    clearFonts();
+    std::set<std::filesystem::path> seen;
+    ::findFiles (FileUtil::getAssetsFile().getChildFile ("Fonts"), seen, files);
+}
+
+void VantrelFontAssets::loadNextFile()
+{
+    if (auto font = AssetFont::fromFontFile (files[nextFile++]))
+        fonts.push_back (std::move (*font));
+}
+
+void VantrelFontAssets::loadAllFonts()
+{
+    findFiles();
+
+    while (nextFile < files.size())
+        loadNextFile();
+}
+
+void VantrelFontAssets::loadFonts()
+{
+    findFiles();
+    triggerAsyncUpdate();
+}
+
+void VantrelFontAssets::handleAsyncUpdate()
+{
+    if (nextFile < files.size())
+    {
+        loadNextFile();
+        triggerAsyncUpdate();
+    }
+}
+
+void VantrelFontAssets::clearFonts()
+{
+    cancelPendingUpdate();
+    fonts.clear();
+    files.clear();
+    nextFile = 0;
+}
+
+//==============================================================================
+FontLibrary::Listener::Listener()     { Get().listeners.push_back (this); }
+FontLibrary::Listener::~Listener()    { std::erase (Get().listeners, this); }
+
+FontLibrary::FontLibrary() : systemTypefaceNames (juce::Font::findAllTypefaceNames()) {}
+
+FontLibrary& FontLibrary::Get()
+{
+    static FontLibrary library;
+    return library;
+}
+
+void FontLibrary::addRef()
+{
+    const std::scoped_lock lock (Get().referenceLock);
+
+    if (++Get().references == 1)
+        initResources();
+}
+
+void FontLibrary::removeRef()
+{
+    const std::scoped_lock lock (Get().referenceLock);
+
+    if (--Get().references == 0)
+        releaseResources();
+}
+
+void FontLibrary::initResources()    { Get().assets.loadAllFonts(); }
+
+void FontLibrary::releaseResources()
+{
+    Get().assets.clearFonts();
+    Get().importedFonts.clear();
+}
+
+juce::Font FontLibrary::getFont (const juce::String& typefaceName, float height)
+{
+    const auto& library = Get();
+    const auto family = getFamily (typefaceName);
+
+    if (library.systemTypefaceNames.contains (typefaceName))
+        return juce::Font (juce::FontOptions().withName (typefaceName)).withHeight (height);
+
+    for (const auto& asset : library.assets.fonts)
+        if (asset.fullName == typefaceName || asset.font.getTypefaceName() == family)
+            return asset.font.withHeight (height);
+
+    for (const auto& font : library.importedFonts)
+        if (getFullName (font) == typefaceName || font.getTypefaceName() == family)
+            return font.withHeight (height);
+
+    return getDefaultFont().withHeight (height);
+}
+
+juce::StringArray FontLibrary::getLibraryTypefaceNames()
+{
+    auto names = Get().systemTypefaceNames;
+
+    for (const auto& asset : Get().assets.fonts)
+        names.add (asset.fullName);
+
+    for (const auto& font : Get().importedFonts)
+        names.add (getFullName (font));
+
+    names.removeDuplicates (true);
+    names.sort (true);
+    return names;
+}
+
+std::vector<AssetFont>& FontLibrary::getAssetFonts()    { return Get().assets.fonts; }
+
+bool FontLibrary::isValidFontFile (const juce::File& file)
+{
+    const auto extension = file.getFileExtension();
+    return extension == ".otf" || extension == ".ttf";
+}
+
+bool FontLibrary::importUserAssetFont (const juce::File& file)
+{
+    if (! isValidFontFile (file))
+        return false;
+
+    auto font = AssetFont::fromFontFile (file);
+
+    if (! font.has_value())
+        return false;
+
+    auto& library = Get();
+    library.assets.fonts.push_back (std::move (*font));
+
+    const auto toTell = library.listeners;
+
+    for (auto* listener : toTell)
+        if (std::find (library.listeners.begin(), library.listeners.end(), listener) != library.listeners.end()) // an earlier one may have deleted it
+            listener->assetFontsUpdated (library.assets.fonts);
+
+    return true;
+}
+
+void FontLibrary::loadImportedFonts (const juce::ValueTree& gui)
+{
+    for (const auto& child : gui)
+        if (child.hasType (IDs::IMPORTEDFONT))
+            if (const auto path = child[IDs::importedFontPath].toString(); juce::File::isAbsolutePath (path))
+                importUserAssetFont (juce::File (path));
+}
+
+std::vector<juce::Value> FontLibrary::getAllTypefaceNames (const juce::ValueTree& gui)
+{
+    std::vector<juce::Value> values;
+    addValuesInList (gui, values, { IDs::labelTypeface, IDs::dropDownTypeface });
+    return values;
+}
+
+void FontLibrary::embedFontsToValueTree (juce::ValueTree& gui)
+{
+    for (auto i = gui.getNumChildren(); --i >= 0;)
+        if (gui.getChild (i).hasType (IDs::FONT))
+            gui.removeChild (i, nullptr);
+
+    juce::StringArray names;
+
+    for (const auto& value : getAllTypefaceNames (gui))
+        names.addIfNotAlreadyThere (value.toString());
+
+    for (const auto& name : names)
+    {
+        juce::MemoryBlock data;
+        juce::String extension;
+
+        for (const auto& asset : getAssetFonts())
+        {
+            if (asset.fullName == name)
+            {
+                asset.file.loadFileAsData (data);
+                extension = asset.file.getFileExtension();
+                break;
+            }
+        }
+
+        gui.appendChild ({ IDs::FONT, { { IDs::fontName, name },
+                                        { IDs::fontData, data.toBase64Encoding() },
+                                        { IDs::fontFileExtension, extension } } }, nullptr);
+    }
+}
+
+juce::Font FontLibrary::getFontFromTree (const juce::ValueTree& fontNode)
+{
+    const auto typeface = createTypeface (getDataFromString (fontNode[IDs::fontData].toString()));
+
+    if (typeface != nullptr && typeface->getName().isNotEmpty())
+        return getFontOf (typeface);
+
+    return getDefaultFont();
+}
+
+void FontLibrary::addFontsFromGuiState (const juce::ValueTree& gui)
+{
+    for (const auto& child : gui)
+        if (child.hasType (IDs::FONT))
+            Get().importedFonts.push_back (getFontFromTree (child));
+}
+
+void addValuesInList (const juce::ValueTree& tree, std::vector<juce::Value>& values, const std::vector<juce::Identifier>& properties)
+{
+    for (const auto& property : properties)
+        if (tree.hasProperty (property))
+            values.push_back (juce::ValueTree (tree).getPropertyAsValue (property, nullptr));
+
+    for (const auto& child : tree)
+        addValuesInList (child, values, properties);
+}

@@ -1,0 +1,80 @@
+#include "designer/controls/ControlPictures.h"
+#include "designer/canvas/GUIView.h"
+#include "model/IDs.h"
+#include "services/FileUtil.h"
+#include "services/RUndoManager.h"
+#include "services/TreeFiles.h"
+#include "services/XmlNames.h"
+
+namespace
+{
+    juce::Image loadEmbeddedPicture (const juce::ValueTree& images, const juce::String& name)
+    {
+        const auto entry = images.getChildWithName (removeInValidXMLCharacters (name));
+        const auto data = entry[IDs::imageData].toString();
+
+        if (data.isEmpty())
+            return {};
+
+        const auto key = data.hashCode64();
+
+        if (const auto cached = juce::ImageCache::getFromHashCode (key); cached.isValid())
+            return cached;
+
+        auto image = getImageFromString (data);
+        juce::ImageCache::addImageToCache (image, key);
+        return image;
+    }
+}
+
+juce::Image findControlPicture (const juce::ValueTree& node, const ImageProperties& properties, const juce::String& defaultName)
+{
+    const auto name = node[properties.name].toString(), path = node[properties.path].toString();
+
+    if (name == defaultName)
+        return juce::ImageCache::getFromFile (FileUtil::getImagesFile().getChildFile (defaultName + ".png"));
+
+    if (const auto file = FileUtil::resolveAssetFile (path); file.existsAsFile())
+        return juce::ImageCache::getFromFile (file);
+
+    if (juce::File::isAbsolutePath (path) && juce::File (path).existsAsFile())
+        return juce::ImageCache::getFromFile (juce::File (path));
+
+    return name.isEmpty() ? juce::Image() : loadEmbeddedPicture (node.getParent().getChildWithName (IDs::IMAGES), name);
+}
+
+void PictureReplacement::start (DesignFrame& frame, juce::Component& control, juce::ValueTree node) const
+{
+    frame.chooser = std::make_unique<juce::FileChooser> (chooserTitle, juce::File::getCurrentWorkingDirectory(), "*.png;*.jpg;*.jpeg;*.bmp;*.gif");
+    frame.chooser->launchAsync (juce::FileBrowserComponent::openMode | juce::FileBrowserComponent::canSelectFiles,
+                                [replacement = *this, safe = juce::Component::SafePointer (&control), node] (const juce::FileChooser& chosen)
+    {
+        if (safe != nullptr && chosen.getResult().existsAsFile())
+            replacement.apply (*safe, node, chosen.getResult());
+    });
+}
+
+void PictureReplacement::apply (juce::Component& control, juce::ValueTree node, const juce::File& picture) const
+{
+    const auto current = node[properties.front().name].toString();
+
+    if (current.isNotEmpty() && current != defaultName)
+    {
+        if (auto* canvas = control.findParentComponentOfClass<GUIView>())
+        {
+            canvas->replaceAssetGlobally (current, picture.getFullPathName());
+            juce::AlertWindow::showMessageBoxAsync (juce::MessageBoxIconType::InfoIcon, "Asset Replaced",
+                                                    "All instances of '" + current + "' have been replaced with the new asset.");
+        }
+
+        return;
+    }
+
+    for (const auto& pair : properties)
+    {
+        node.setProperty (pair.name, getStoredImageName (picture.getFileNameWithoutExtension()), RUndoManager::get());
+        node.setProperty (pair.path, picture.getFullPathName(), RUndoManager::get());
+    }
+
+    juce::AlertWindow::showMessageBoxAsync (juce::MessageBoxIconType::InfoIcon, "Asset Applied", appliedMessage);
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "designer/controls/DesignFrame.h"
+#include "model/ControlKinds.h"
+
+/** The picture that a control's node names: a default one from the images folder, the file it came from, a file of that name
+    among the assets, or else the copy that the project carries. An invalid image when there is none.
+    defaultName is the stored name that means the picture shipped under it ("default_knob").
+*/
+juce::Image findControlPicture (const juce::ValueTree& controlNode, const ImageProperties& properties, const juce::String& defaultName);
+
+/** "Replace Image/Asset": lets the user pick another picture. A named one changes wherever the interface uses it, the default
+    one in this control only.
+*/
+struct PictureReplacement
+{
+    std::vector<ImageProperties> properties; // the first holds the name that counts
+    juce::String defaultName, chooserTitle, appliedMessage;
+
+    void start (DesignFrame& frame, juce::Component& control, juce::ValueTree node) const;
+    void apply (juce::Component& control, juce::ValueTree node, const juce::File& picture) const;
+};

@@ -1,0 +1,236 @@
+#include "designer/controls/DesignFrame.h"
+#include "designer/canvas/GUIView.h"
+#include "model/IDs.h"
+#include "services/RUndoManager.h"
+
+namespace
+{
+    const juce::BorderSize<int> resizeBorder { 5 };
+}
+
+DesignFrame::DesignFrame (juce::Component& controlToFrame, juce::ValueTree controlNode, juce::String moveTransaction)
+    : control (controlToFrame), node (std::move (controlNode)), transaction (std::move (moveTransaction))
+{
+    control.addMouseListener (this, false);
+}
+
+DesignFrame::~DesignFrame()
+{
+    control.removeMouseListener (this);
+}
+
+void DesignFrame::setMenu (juce::String header, std::vector<MenuItem> items)
+{
+    menuHeader = std::move (header);
+    menuItems = std::move (items);
+}
+
+DesignFrame::MenuItem DesignFrame::duplicateItem (juce::String text)
+{
+    return { std::move (text), [this]
+    {
+        if (auto* canvas = findCanvas())
+            canvas->duplicateCompAtIndex (getCompIndex());
+    } };
+}
+
+DesignFrame::MenuItem DesignFrame::removeItem (juce::String text)
+{
+    return { std::move (text), [this]
+    {
+        if (auto parent = node.getParent(); parent.isValid())
+        {
+            RUndoManager::newTransaction ("Delete Component");
+            parent.removeChild (node, RUndoManager::get()); // deletes the control, and this with it
+        }
+    } };
+}
+
+DesignFrame::MenuItem DesignFrame::disconnectItem()
+{
+    return { "Disconnect", [this] { node.setProperty (IDs::linkID, "", RUndoManager::get()); } };
+}
+
+//==============================================================================
+juce::Rectangle<int> DesignFrame::getStoredBounds (const juce::ValueTree& controlNode)
+{
+    return { controlNode[IDs::x], controlNode[IDs::y],
+             controlNode.getProperty (IDs::w, controlNode[IDs::width]), controlNode.getProperty (IDs::h, controlNode[IDs::height]) };
+}
+
+bool DesignFrame::isLinked (const juce::ValueTree& controlNode)
+{
+    const auto linkID = controlNode[IDs::linkID].toString();
+    return linkID.isNotEmpty() && linkID != "No Link";
+}
+
+juce::Rectangle<int> DesignFrame::keepInsideParent (juce::Rectangle<int> bounds) const
+{
+    auto area = control.getParentComponent() != nullptr ? control.getParentComponent()->getLocalBounds() : juce::Rectangle<int>();
+
+    if (area.isEmpty())
+        if (const auto gui = node.getParent(); gui.isValid())
+            area = { gui[IDs::guiW], gui[IDs::guiH] };
+
+    if (area.isEmpty())
+        return bounds;
+
+    return { juce::jlimit (0, juce::jmax (area.getWidth() - bounds.getWidth(), 0), bounds.getX()),
+             juce::jlimit (0, juce::jmax (area.getHeight() - bounds.getHeight(), 0), bounds.getY()),
+             juce::jmin (bounds.getWidth(), area.getWidth()), juce::jmin (bounds.getHeight(), area.getHeight()) };
+}
+
+void DesignFrame::savePosition (juce::Rectangle<int> bounds)
+{
+    auto* undoManager = RUndoManager::get();
+
+    if (undoManager->isPerformingUndoRedo())
+        return;
+
+    node.setProperty (IDs::x, bounds.getX(), undoManager);
+    node.setProperty (IDs::y, bounds.getY(), undoManager);
+    node.setProperty (IDs::w, bounds.getWidth(), undoManager);
+    node.setProperty (IDs::h, bounds.getHeight(), undoManager);
+}
+
+void DesignFrame::tidyStoredBounds (bool keepInside)
+{
+    const auto bounds = getStoredBounds (node);
+
+    if ((int) node[IDs::w] == 0 && bounds.getWidth() > 0)
+    {
+        node.setProperty (IDs::w, bounds.getWidth(), nullptr);
+        node.setProperty (IDs::h, bounds.getHeight(), nullptr);
+    }
+
+    if (keepInside)
+        if (const auto inside = keepInsideParent (bounds); inside != bounds)
+            savePosition (inside);
+}
+
+//==============================================================================
+GUIView* DesignFrame::findCanvas() const    { return control.findParentComponentOfClass<GUIView>(); }
+int DesignFrame::getCompIndex() const       { return node[IDs::compIndex]; }
+
+void DesignFrame::paintOutline (juce::Graphics& g, bool showLink) const
+{
+    const auto bounds = control.getLocalBounds().toFloat();
+
+    if (hovered)
+    {
+        g.setColour (juce::Colours::blue);
+        g.drawRoundedRectangle (bounds, 5.0f, 2.0f);
+    }
+
+    if (showLink && isLinked (node))
+    {
+        g.setColour (juce::Colours::orange.withAlpha (0.95f));
+        g.drawRoundedRectangle (bounds.reduced (hovered ? 4.0f : 2.0f), 6.0f, 3.0f);
+    }
+}
+
+void DesignFrame::updateZone (const juce::MouseEvent& event)
+{
+    const auto newZone = Zone::fromPositionOnBorder (control.getLocalBounds(), resizeBorder, event.getPosition());
+
+    if (newZone != zone)
+    {
+        zone = newZone;
+        control.setMouseCursor (zone.getMouseCursor());
+    }
+}
+
+void DesignFrame::mouseMove (const juce::MouseEvent& event)    { updateZone (event); }
+
+void DesignFrame::mouseEnter (const juce::MouseEvent& event)
+{
+    hovered = true;
+    control.repaint();
+    updateZone (event);
+}
+
+void DesignFrame::mouseExit (const juce::MouseEvent&)
+{
+    hovered = false;
+    control.repaint();
+}
+
+void DesignFrame::select (bool toggle)
+{
+    if (auto* canvas = findCanvas())
+        canvas->selectComponent (getCompIndex(), toggle);
+    else if (auto gui = node.getParent(); gui.isValid())
+        gui.setProperty (IDs::selectedComp, getCompIndex(), RUndoManager::get());
+}
+
+void DesignFrame::mouseDown (const juce::MouseEvent& event)
+{
+    dragging = false;
+
+    if (onPress != nullptr && onPress (event))
+        return;
+
+    if (event.mods.isRightButtonDown())
+    {
+        showMenu();
+        return;
+    }
+
+    if (previewModeOn)
+        return;
+
+    RUndoManager::newTransaction (transaction);
+    select (event.mods.isCtrlDown() || event.mods.isCommandDown());
+
+    updateZone (event);
+    pressBounds = control.getBounds();
+    pressPosition = event.getPosition();
+    dragging = true;
+}
+
+void DesignFrame::mouseDrag (const juce::MouseEvent& event)
+{
+    if (! dragging || previewModeOn)
+        return;
+
+    const auto fit = [this] (juce::Rectangle<int> proposed)    { return fitDragged != nullptr ? fitDragged (proposed, zone) : keepInsideParent (proposed); };
+
+    if (zone.isDraggingBottomEdge())
+    {
+        savePosition (fit (zone.resizeRectangleBy (pressBounds, event.getOffsetFromDragStart())));
+        return;
+    }
+
+    const auto delta = event.getPosition() - pressPosition;
+    savePosition (fit (control.getBounds() + delta));
+
+    if (onMoved != nullptr)
+        onMoved (delta, event.mods.isCtrlDown());
+}
+
+void DesignFrame::showMenu()
+{
+    auto* canvas = findCanvas();
+    const auto compIndex = getCompIndex();
+
+    if (canvas != nullptr && canvas->getValidSelectedCompIndices().size() > 1 && canvas->isInMultiSelection (compIndex))
+    {
+        canvas->showSelectionContextMenu (juce::Desktop::getMousePosition());
+        return;
+    }
+
+    juce::PopupMenu menu;
+    menu.addSectionHeader (menuHeader);
+
+    for (const auto& item : menuItems)
+        menu.addItem (item.text, [safe = juce::Component::SafePointer (&control), chosen = item.chosen]
+        {
+            if (safe != nullptr)
+                chosen();
+        });
+
+    if (canvas != nullptr)
+        menu.addSubMenu ("Move to Layer", canvas->createLayerMenu (compIndex));
+
+    menu.showMenuAsync (juce::PopupMenu::Options().withMousePosition());
+}

@@ -1,0 +1,93 @@
+#pragma once
+
+class GUIView;
+
+/** What all design controls do alike; each owns one: the hover outline, selecting, moving and resizing with undo, the context
+    menu, and where the control may stand.
+
+    It listens to the mouse of its control. While the designer previews the interface, presses and drags are left alone.
+*/
+class DesignFrame final : private juce::MouseListener
+{
+public:
+    using Zone = juce::ResizableBorderComponent::Zone;
+
+    struct MenuItem
+    {
+        juce::String text;
+        std::function<void()> chosen; // only called while the control exists
+    };
+
+    /** moveTransaction is what undo calls a drag: "Moving knob". */
+    DesignFrame (juce::Component& controlToFrame, juce::ValueTree controlNode, juce::String moveTransaction);
+    ~DesignFrame() override;
+
+    /** The items above "Move to Layer". */
+    void setMenu (juce::String header, std::vector<MenuItem> items);
+
+    // Menu items that many kinds have
+    MenuItem duplicateItem (juce::String text);
+    MenuItem removeItem (juce::String text);
+    MenuItem disconnectItem();
+
+    /** Where a drag puts the control. Without it the control stays inside its parent. */
+    std::function<juce::Rectangle<int> (juce::Rectangle<int> proposed, Zone)> fitDragged;
+
+    /** After each step of a move, with how far it went. */
+    std::function<void (juce::Point<int> delta, bool ctrlHeld)> onMoved;
+
+    /** Returns true when the control has used the press itself. Asked in preview mode too. */
+    std::function<bool (const juce::MouseEvent&)> onPress;
+
+    void setPreviewModeOn (bool isOn) noexcept    { previewModeOn = isOn; }
+    bool isPreviewModeOn() const noexcept         { return previewModeOn; }
+
+    /** Writes the bounds into the node, undoably; the canvas then places the control. */
+    void savePosition (juce::Rectangle<int> bounds);
+
+    /** What a rebuild does with the stored bounds: sizes of older projects get their new names, and a control that would
+        stand outside its parent is taken back in. Never snaps to the grid.
+    */
+    void tidyStoredBounds (bool keepInsideParent = true);
+
+    /** Moves and shrinks the bounds into the control's parent, or into the interface's size before there is one. */
+    juce::Rectangle<int> keepInsideParent (juce::Rectangle<int> bounds) const;
+
+    /** Blue while hovered; a second one, in orange, for a control that drives a parameter. */
+    void paintOutline (juce::Graphics&, bool showLink) const;
+
+    /** The node's bounds; older projects name the size differently. */
+    static juce::Rectangle<int> getStoredBounds (const juce::ValueTree& controlNode);
+
+    /** True when the node drives a parameter. */
+    static bool isLinked (const juce::ValueTree& controlNode);
+
+    GUIView* findCanvas() const;
+    int getCompIndex() const;
+
+    /** The file dialog that a menu item has opened. */
+    std::unique_ptr<juce::FileChooser> chooser;
+
+private:
+    void mouseMove (const juce::MouseEvent&) override;
+    void mouseEnter (const juce::MouseEvent&) override;
+    void mouseExit (const juce::MouseEvent&) override;
+    void mouseDown (const juce::MouseEvent&) override;
+    void mouseDrag (const juce::MouseEvent&) override;
+
+    void updateZone (const juce::MouseEvent&);
+    void select (bool toggle);
+    void showMenu();
+
+    juce::Component& control;
+    juce::ValueTree node;
+    juce::String transaction, menuHeader;
+    std::vector<MenuItem> menuItems;
+
+    Zone zone;
+    juce::Point<int> pressPosition;
+    juce::Rectangle<int> pressBounds;
+    bool previewModeOn = false, hovered = false, dragging = false;
+
+    JUCE_DECLARE_NON_COPYABLE_WITH_LEAK_DETECTOR (DesignFrame)
+};

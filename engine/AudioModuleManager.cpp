@@ -1,0 +1,235 @@
+#include "engine/AudioModuleManager.h"
+
+#include "engine/ArpeggiatorSettings.h"
+
+namespace
+{
+    constexpr double gainSeconds = 0.02; // from one gain to the next
+    constexpr int midiBytes = 1 << 16; // room for more events than any block brings
+
+    float getShare (float gain) noexcept
+    {
+        return gain > 0.0f ? juce::jmin (gain, 1.0f) : 0.0f; // what is no number counts as 0
+    }
+
+    float toMeterLevel (float peak) noexcept
+    {
+        return peak > 0.000001f ? juce::jlimit (-60.0f, 12.0f, 20.0f * std::log10 (peak)) : -60.0f;
+    }
+}
+
+AudioModuleManager::AudioModuleManager (juce::ValueTree instrument, juce::MidiKeyboardState&)
+    : instrumentParameters (instrument), effectsProcessor (instrument)
+{
+    instrumentParameters.addListener (this);
+    prepare (44100.0, 512);
+    chooseModuleType();
+}
+
+AudioModuleManager::~AudioModuleManager()
+{
+    instrumentParameters.removeListener (this);
+}
+
+void AudioModuleManager::prepare (double sampleRate, int blockSize)
+{
+    preparedBlockSize = juce::jmax (1, blockSize);
+    mix.setSize (2, preparedBlockSize);
+    pieceOfMidi.ensureSize (midiBytes);
+    arpeggiatedMidi.ensureSize (midiBytes);
+
+    for (auto* road : { &samplerRoad, &synthRoad })
+    {
+        road->buffer.setSize (2, preparedBlockSize);
+        road->gain.reset (sampleRate, gainSeconds);
+    }
+
+    controls.prepare (sampleRate, preparedBlockSize);
+    samplerProcessor.prepare ({ sampleRate, preparedBlockSize, 2, 2 });
+    synthProcessor.prepare (sampleRate, preparedBlockSize);
+    arpeggiator.prepare (sampleRate, preparedBlockSize);
+    arpeggiator.reset();
+    effectsProcessor.prepareEffects (sampleRate, preparedBlockSize, 2, 2);
+    effectsProcessor.bypassMasterGain = true; // the gain acts here, in every mode
+    outputGain.reset (sampleRate, gainSeconds);
+    isFirstBlock = true;
+}
+
+void AudioModuleManager::audioDeviceAboutToStart (juce::AudioIODevice* device)
+{
+    prepare (device->getCurrentSampleRate(), device->getCurrentBufferSizeSamples());
+}
+
+//==============================================================================
+void AudioModuleManager::setHybridMode (bool enabled, float synthGain, float samplerGain) noexcept
+{
+    hybridEnabled = enabled;
+    hybridSynthGain = getShare (synthGain);
+    hybridSamplerGain = getShare (samplerGain);
+}
+
+void AudioModuleManager::chooseModuleType()
+{
+    const auto* preset = instrumentParameters.getCurrentPreset();
+
+    if (preset == nullptr)
+        return;
+
+    if (preset->getValues().hybridMode)
+    {
+        setHybridMode (true, 0.5f, 0.5f);
+        moduleType = hybridModule;
+        return;
+    }
+
+    moduleType = preset->getValues().isOn (Index::synthEnabled) ? synthModule : samplerModule;
+}
+
+void AudioModuleManager::newInstrumentLoaded()
+{
+    effectsProcessor.loadPreset (instrumentParameters.getInstrumentState());
+    chooseModuleType();
+}
+
+//==============================================================================
+void AudioModuleManager::processAudioWithMidi (float* const* channels, int numChannels, int numSamples, juce::MidiBuffer& midi)
+{
+    if (channels == nullptr || numChannels <= 0 || numSamples <= 0)
+        return;
+
+    const juce::ScopedNoDenormals noDenormals;
+    auto* const snapshot = snapshots.read();
+
+    if (snapshots.takeReloaded())
+    {
+        samplerProcessor.silence();
+        synthProcessor.silence();
+        arpeggiator.reset();
+        controls.reset();
+    }
+
+    for (int start = 0; start < numSamples; start += preparedBlockSize)
+    {
+        const auto length = juce::jmin (preparedBlockSize, numSamples - start);
+
+        if (length == numSamples)
+        {
+            render (length, midi, snapshot);
+        }
+        else // longer than announced
+        {
+            pieceOfMidi.clear();
+
+            for (const auto event : midi)
+                if (event.numBytes <= 3 && event.samplePosition >= start && event.samplePosition < start + length)
+                    pieceOfMidi.addEvent (event.data, event.numBytes, event.samplePosition - start);
+
+            render (length, pieceOfMidi, snapshot);
+        }
+
+        if (numChannels == 1)
+        {
+            juce::FloatVectorOperations::add (mix.getWritePointer (0), mix.getReadPointer (1), length);
+            juce::FloatVectorOperations::copyWithMultiply (channels[0] + start, mix.getReadPointer (0), 0.5f, length);
+            continue;
+        }
+
+        for (int channel = 0; channel < numChannels; ++channel)
+        {
+            if (channel < 2)
+                juce::FloatVectorOperations::copy (channels[channel] + start, mix.getReadPointer (channel), length);
+            else
+                juce::FloatVectorOperations::clear (channels[channel] + start, length);
+        }
+    }
+
+    updateOutputMeters (channels, numChannels, numSamples);
+}
+
+void AudioModuleManager::arpeggiate (const juce::MidiBuffer& keys, const PresetValues& values, bool synthPlays, int numSamples)
+{
+    auto settings = readArpeggiatorSettings (values);
+    settings.enabled = settings.enabled && synthPlays; // the sampler alone plays the keys as they are
+
+    arpeggiatedMidi.clear();
+    arpeggiator.setSettings (settings);
+    arpeggiator.process (keys, arpeggiatedMidi, numSamples);
+}
+
+void AudioModuleManager::render (int numSamples, const juce::MidiBuffer& midi, EngineSnapshot* snapshot)
+{
+    const auto type = moduleType.load();
+    const auto& values = snapshot != nullptr ? *snapshot->preset : *defaultValues;
+
+    mix.setSize (2, numSamples, false, false, true);
+    mix.clear();
+    controls.process (values, midi, numSamples);
+
+    const auto synthPlays = type == synthModule || type == hybridModule;
+    arpeggiate (midi, values, synthPlays, numSamples);
+
+    if (synthPlays && snapshot != nullptr)
+        synthProcessor.playLayerArpeggiators (*snapshot, midi, numSamples);
+
+    addGenerator (samplerProcessor, samplerRoad, type != synthModule, type == hybridModule ? hybridSamplerGain.load() : 1.0f,
+                  numSamples, arpeggiatedMidi, snapshot);
+    addGenerator (synthProcessor, synthRoad, synthPlays, type == hybridModule ? hybridSynthGain.load() : 1.0f,
+                  numSamples, arpeggiatedMidi, snapshot);
+
+    controls.applyFilter (values, mix, numSamples);
+
+    if (type != effectsModule)
+        effectsProcessor.processBlock (mix, noMidi);
+
+    applyOutputGain (values, numSamples);
+}
+
+template <typename Generator>
+void AudioModuleManager::addGenerator (Generator& generator, Road& road, bool isWanted, float gain, int numSamples,
+                                       const juce::MidiBuffer& midi, EngineSnapshot* snapshot)
+{
+    if (std::exchange (road.isOpen, isWanted) && ! isWanted)
+        generator.silence();
+
+    const auto isSounding = generator.isSounding();
+
+    if (! isWanted && ! isSounding) // else its last notes fade out
+        return;
+
+    if (isWanted)
+        road.gain.setTargetValue (gain);
+
+    if (! isSounding)
+        road.gain.setCurrentAndTargetValue (gain);
+
+    road.buffer.setSize (2, numSamples, false, false, true);
+    road.buffer.clear();
+    generator.processBlock (road.buffer, isWanted ? midi : noMidi, snapshot, controls);
+    road.gain.applyGain (road.buffer, numSamples);
+
+    for (int channel = 0; channel < 2; ++channel)
+        mix.addFrom (channel, 0, road.buffer, channel, 0, numSamples);
+}
+
+void AudioModuleManager::applyOutputGain (const PresetValues& values, int numSamples)
+{
+    const auto gain = juce::Decibels::decibelsToGain (juce::jmin (values.getGain(), 12.0f), -100.0f);
+
+    if (std::exchange (isFirstBlock, false))
+        outputGain.setCurrentAndTargetValue (gain);
+
+    outputGain.setTargetValue (gain);
+    outputGain.applyGain (mix, numSamples);
+}
+
+void AudioModuleManager::updateOutputMeters (float* const* channels, int numChannels, int numSamples)
+{
+    const auto getLevel = [numSamples] (const float* samples)
+    {
+        const auto range = juce::FloatVectorOperations::findMinAndMax (samples, numSamples);
+        return toMeterLevel (juce::jmax (-range.getStart(), range.getEnd()));
+    };
+
+    outputLevelLeft = getLevel (channels[0]);
+    outputLevelRight = getLevel (channels[numChannels > 1 ? 1 : 0]);
+}

@@ -1,0 +1,78 @@
+#pragma once
+
+#include "dsp/EffectsProcessor.h"
+#include "engine/Arpeggiator.h"
+#include "engine/SamplerProcessor.h"
+#include "engine/synth/SynthProcessor.h"
+
+/** Plays an instrument: sampler, synthesiser or both, then the effects, the output gain and the meters. */
+class AudioModuleManager final : private InstrumentParameters::Listener
+{
+public:
+    enum ModuleType : juce::int32 { samplerModule, synthModule, hybridModule, effectsModule };
+
+    /** The keyboard's notes arrive with the MIDI of each block. */
+    AudioModuleManager (juce::ValueTree instrument, juce::MidiKeyboardState&);
+
+    /** Leave the audio callback first. */
+    ~AudioModuleManager() override;
+
+    /** No block may run meanwhile. */
+    void prepare (double sampleRate, int blockSize);
+    void audioDeviceAboutToStart (juce::AudioIODevice*);
+    void audioDeviceStopped() {}
+
+    /** Audio thread. The MIDI buffer stays as it is: others read it afterwards. */
+    void processAudioWithMidi (float* const* channels, int numChannels, int numSamples, juce::MidiBuffer&);
+
+    /** Any thread. The gains are limited to 0..1; the module type stays as it is. */
+    void setHybridMode (bool enabled, float synthGain, float samplerGain) noexcept;
+
+    /** Message thread: sampler, synthesiser or both, as the selected preset wants it. Happens by itself when another
+        preset is selected. Without a preset nothing changes. */
+    void chooseModuleType();
+
+    InstrumentParameters instrumentParameters;
+
+private:
+    SnapshotPublisher snapshots { instrumentParameters };
+
+public:
+    SamplerProcessor samplerProcessor { instrumentParameters, snapshots };
+    EffectsProcessor effectsProcessor;
+
+    std::atomic<juce::int32> moduleType { samplerModule };                      // read once a block
+    std::atomic<float> outputLevelLeft { -60.0f }, outputLevelRight { -60.0f }; // dB, -60 to 12
+
+private:
+    /** A generator's sound on its way into the mix. */
+    struct Road
+    {
+        bool isOpen = false;
+        juce::SmoothedValue<float> gain { 1.0f };
+        juce::AudioBuffer<float> buffer;
+    };
+
+    void arpeggiate (const juce::MidiBuffer& keys, const PresetValues&, bool synthPlays, int numSamples);
+    void render (int numSamples, const juce::MidiBuffer&, EngineSnapshot*);
+    template <typename Generator> void addGenerator (Generator&, Road&, bool isWanted, float gain, int numSamples, const juce::MidiBuffer&, EngineSnapshot*);
+    void applyOutputGain (const PresetValues&, int numSamples);
+    void updateOutputMeters (float* const* channels, int numChannels, int numSamples);
+
+    void newInstrumentLoaded() override;
+    void presetSelected (int) override    { chooseModuleType(); }
+
+    std::atomic<bool> hybridEnabled { false };
+    std::atomic<float> hybridSynthGain { 0.5f }, hybridSamplerGain { 0.5f };
+
+    int preparedBlockSize = 0;
+    juce::AudioBuffer<float> mix;
+    juce::MidiBuffer pieceOfMidi, arpeggiatedMidi, noMidi;
+    voices::PresetControls controls;
+    const PresetValues::Ptr defaultValues { new PresetValues() }; // while there is no preset
+    SynthProcessor synthProcessor;
+    Arpeggiator arpeggiator; // the preset's
+    Road samplerRoad, synthRoad;
+    juce::SmoothedValue<float> outputGain { 1.0f };
+    bool isFirstBlock = true;
+};

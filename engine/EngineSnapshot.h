@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/sampler/RoundRobin.h"
+#include "model/LayerValues.h"
+#include "model/PresetValues.h"
+
+/** The structure of the selected preset at one moment. Built on the message thread and never changed afterwards; the
+    values it refers to are live. A sounding note keeps the snapshot that it plays from, so nothing it reads goes away. */
+class EngineSnapshot final : public juce::ReferenceCountedObject
+{
+public:
+    using Ptr = juce::ReferenceCountedObjectPtr<EngineSnapshot>;
+
+    struct Layer
+    {
+        bool answers (int key) const noexcept    { return key >= values->keyStart && key <= values->keyEnd; }
+
+        LayerValues::Ptr values;
+        std::vector<SampleZone> zones; // samples that can be played
+        RoundRobin roundRobin;         // the sampler's own
+
+        /** The modules in the order of the tree, switched off ones too. They have the same parameters as the preset's own
+            oscillator, LFO and arpeggiator, and so the same indices. */
+        std::vector<PresetValues::Ptr> oscillators, lfos, arpeggiators;
+    };
+
+    PresetValues::Ptr preset; // never null
+    std::vector<Layer> layers;
+};

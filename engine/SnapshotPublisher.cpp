@@ -1,0 +1,302 @@
+#include "engine/SnapshotPublisher.h"
+
+#include "model/IDs.h"
+#include "services/RLog.h"
+
+namespace
+{
+    bool isModule (const juce::ValueTree& node)
+    {
+        return node.hasType (IDs::OSC) || node.hasType (IDs::LFO) || node.hasType (IDs::ARP);
+    }
+
+    bool isPartOfStructure (const juce::ValueTree& node)
+    {
+        return isModule (node) || node.hasType (IDs::PRESET) || node.hasType (IDs::LAYER) || node.hasType (IDs::SAMPLE);
+    }
+
+    bool changesStructure (const juce::Identifier& property)
+    {
+        static const std::set<juce::Identifier> properties {
+            IDs::selectedPresetIndex,
+            IDs::sampleFilePath, IDs::sampleFileExtension, IDs::hasBeenCopied, IDs::sampleIsEncrypted, IDs::sampleEncryptionKey,
+            IDs::sampleStart, IDs::sampleEnd, IDs::sampleReversed,
+            IDs::loopMode, IDs::loopStart, IDs::loopEnd, IDs::loopFade };
+
+        return properties.count (property) > 0;
+    }
+
+    /** Everything that decides which file a sample plays. */
+    juce::String getOrigin (const SampleParameters& sample)
+    {
+        const auto& node = sample.getNode();
+        juce::StringArray parts;
+
+        for (const auto& property : { IDs::sampleFilePath, IDs::sampleFileExtension, IDs::hasBeenCopied,
+                                      IDs::sampleIsEncrypted, IDs::sampleEncryptionKey, IDs::sampleReversed })
+            parts.add (node[property].toString());
+
+        return parts.joinIntoString ("\n");
+    }
+}
+
+SnapshotPublisher::SnapshotPublisher (InstrumentParameters& instrumentToFollow) : instrument (instrumentToFollow)
+{
+    instrument.addListener (this);
+    newInstrumentLoaded();
+    startTimer (100);
+}
+
+SnapshotPublisher::~SnapshotPublisher()
+{
+    stopTimer();
+    tree.removeListener (this);
+    instrument.removeListener (this);
+
+    if (preset != nullptr)
+        preset->removeListener (this);
+}
+
+//==============================================================================
+void SnapshotPublisher::update()
+{
+    if (loader.isFinished())
+    {
+        takeFiles (loader.take (false));
+        isDirty = true;
+    }
+
+    snapshots.collect();
+
+    if (! isDirty)
+        return;
+
+    followCurrentPreset();
+    isDirty = false;
+
+    if (preset == nullptr)
+    {
+        samples.clear();
+        files.clear();
+        modules.clear();
+        snapshots.publish ({});
+        return;
+    }
+
+    findFiles (*preset, false);
+
+    if (! loader.isBusy())
+        if (auto unread = getUnreadFiles(); ! unread.empty())
+            loader.start (std::move (unread));
+
+    publish (*preset);
+}
+
+void SnapshotPublisher::reload (bool logMissingFiles)
+{
+    takeFiles (loader.take (true));
+    samples.clear();
+    std::erase_if (files, [] (const auto& file) { return file.second.data == nullptr; });
+
+    if (preset != nullptr)
+    {
+        findFiles (*preset, logMissingFiles);
+
+        if (auto unread = getUnreadFiles(); ! unread.empty())
+        {
+            loader.start (std::move (unread));
+            takeFiles (loader.take (false));
+        }
+    }
+
+    isDirty = true;
+    update();
+    reloaded = true;
+}
+
+//==============================================================================
+void SnapshotPublisher::findFiles (const PresetParameters& current, bool logMissingFiles)
+{
+    Samples found;
+
+    for (const auto* layer : current.getAllLayerParameters())
+    {
+        for (int i = 0; i < layer->getNumSamples(); ++i)
+        {
+            const auto& parameters = *layer->getSampleParameters (i);
+            const auto* values = &parameters.getValues();
+            auto origin = getOrigin (parameters);
+            auto& sample = found[values];
+
+            if (const auto known = samples.find (values); known != samples.end())
+                sample = std::move (known->second);
+
+            if (sample.origin == origin)
+                continue;
+
+            sample.origin = std::move (origin);
+            sample.file = SampleFile (parameters);
+
+            if (logMissingFiles && ! sample.file.hasContent())
+                RLog::log ("Skipping unresolved sample: " + parameters.getFilePath());
+        }
+    }
+
+    samples = std::move (found);
+}
+
+std::vector<SampleFile> SnapshotPublisher::getUnreadFiles() const
+{
+    std::map<juce::String, SampleFile> unread; // a file that several samples share is read once
+
+    for (const auto& [values, sample] : samples)
+    {
+        const auto name = sample.file.getName();
+
+        if (const auto read = files.find (name); sample.file.hasContent() && (read == files.end() || read->second.source != sample.file))
+            unread[name] = sample.file;
+    }
+
+    std::vector<SampleFile> all;
+
+    for (auto& [name, file] : unread)
+        all.push_back (std::move (file));
+
+    return all;
+}
+
+void SnapshotPublisher::takeFiles (std::vector<SampleLoader::Result> results)
+{
+    for (auto& result : results)
+    {
+        auto name = result.source.getName();
+        files[std::move (name)] = std::move (result);
+    }
+}
+
+void SnapshotPublisher::publish (const PresetParameters& current)
+{
+    const EngineSnapshot::Ptr snapshot (new EngineSnapshot());
+    std::set<juce::String> filesInUse;
+    std::vector<Module> modulesInUse;
+    snapshot->preset = current.getValuesPtr();
+
+    for (const auto* layer : current.getAllLayerParameters())
+    {
+        auto& newLayer = snapshot->layers.emplace_back();
+        newLayer.values = layer->getValuesPtr();
+        addModules (newLayer, layer->getNode(), modulesInUse);
+
+        for (int i = 0; i < layer->getNumSamples(); ++i)
+        {
+            const auto values = layer->getSampleParameters (i)->getValuesPtr();
+            auto& sample = samples.at (values.get());
+            const auto name = sample.file.getName();
+            const auto file = files.find (name);
+            const auto isRead = file != files.end() && file->second.source == sample.file;
+            filesInUse.insert (name);
+
+            // Until the new file is there the old sound stays
+            auto data = isRead ? file->second.data : sample.zone.has_value() && sample.file.hasContent() ? sample.zone->data : nullptr;
+
+            if (data == nullptr)
+            {
+                sample.zone.reset();
+                continue;
+            }
+
+            if (const auto range = SampleRange::read (*values); ! sample.zone.has_value() || sample.zone->data != data || sample.range != range)
+            {
+                sample.range = range;
+                sample.zone.emplace (values, std::move (data), range);
+            }
+
+            newLayer.zones.push_back (*sample.zone);
+        }
+    }
+
+    modules = std::move (modulesInUse);
+    std::erase_if (files, [&] (const auto& file) { return filesInUse.count (file.first) == 0; });
+    snapshots.publish (snapshot);
+}
+
+void SnapshotPublisher::addModules (EngineSnapshot::Layer& layer, const juce::ValueTree& layerNode, std::vector<Module>& inUse)
+{
+    for (const auto& node : layerNode)
+    {
+        if (! isModule (node))
+            continue;
+
+        const auto known = std::find_if (modules.begin(), modules.end(), [&] (const Module& module) { return module.node == node; });
+        inUse.push_back (known != modules.end() ? *known : Module { node, new PresetValues (node) });
+
+        auto& kind = node.hasType (IDs::OSC) ? layer.oscillators : node.hasType (IDs::LFO) ? layer.lfos : layer.arpeggiators;
+        kind.push_back (inUse.back().values);
+    }
+}
+
+//==============================================================================
+void SnapshotPublisher::newInstrumentLoaded()
+{
+    tree.removeListener (this);
+    tree = instrument.getInstrumentState();
+    tree.addListener (this);
+    followCurrentPreset();
+    reloaded = true;
+}
+
+void SnapshotPublisher::followCurrentPreset()
+{
+    auto* current = instrument.getCurrentPreset();
+    isDirty = true;
+
+    if (preset == current)
+        return;
+
+    takeFiles (loader.take (true)); // the new preset's come first
+
+    if (preset != nullptr)
+        preset->removeListener (this);
+
+    preset = current;
+
+    if (preset != nullptr)
+        preset->addListener (this);
+}
+
+void SnapshotPublisher::sampleParametersChanged()
+{
+    takeFiles (loader.take (true)); // may have read the old contents
+    files.clear();                  // a file written twice within a second can look the same
+    samples.clear();
+    isDirty = true;
+}
+
+void SnapshotPublisher::valueTreePropertyChanged (juce::ValueTree& node, const juce::Identifier& property)
+{
+    if (isModule (node))
+    {
+        for (const auto& module : modules)
+            if (module.node == node)
+                module.values->follow (node, property);
+    }
+    else if (changesStructure (property))
+    {
+        isDirty = true;
+    }
+}
+
+void SnapshotPublisher::valueTreeChildAdded (juce::ValueTree&, juce::ValueTree& child)
+{
+    isDirty = isDirty || isPartOfStructure (child);
+}
+
+void SnapshotPublisher::valueTreeChildRemoved (juce::ValueTree&, juce::ValueTree& child, int)
+{
+    isDirty = isDirty || isPartOfStructure (child);
+}
+
+void SnapshotPublisher::valueTreeChildOrderChanged (juce::ValueTree&, int, int)
+{
+    isDirty = true;
+}

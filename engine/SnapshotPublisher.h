@@ -1,0 +1,83 @@
+#pragma once
+
+#include "engine/EngineSnapshot.h"
+#include "engine/sampler/SampleLoader.h"
+#include "model/Handover.h"
+#include "model/InstrumentParameters.h"
+
+/** Follows the instrument on the message thread: whenever the structure of the selected preset changes, it reads the
+    sample files that are new and hands the audio thread a fresh EngineSnapshot. */
+class SnapshotPublisher final : private InstrumentParameters::Listener,
+                                private PresetParameters::Listener,
+                                private juce::ValueTree::Listener,
+                                private juce::Timer
+{
+public:
+    explicit SnapshotPublisher (InstrumentParameters&);
+    ~SnapshotPublisher() override;
+
+    /** Audio thread, once a block. Null without a preset. */
+    EngineSnapshot* read() noexcept     { return snapshots.read(); }
+
+    /** Audio thread: true once after the instrument was loaded or reloaded. Keys may have gone up meanwhile without
+        reaching the notes that still sound. */
+    bool takeReloaded() noexcept        { return reloaded.exchange (false); }
+
+    /** Looks at all files afresh and returns when they are in memory and the new snapshot is out. */
+    void reload (bool logMissingFiles);
+
+    /** Does what is due; happens by itself ten times a second. Files are read in the background: until a sample's new file
+        is there, it plays the one that it had. */
+    void update();
+
+    bool isUpToDate() const noexcept    { return ! isDirty && ! loader.isBusy(); }
+
+private:
+    struct Sample // of the selected preset
+    {
+        juce::String origin;    // what the file was found by
+        SampleFile file;
+        SampleRange range;
+        std::optional<SampleZone> zone;
+    };
+
+    struct Module
+    {
+        juce::ValueTree node;
+        PresetValues::Ptr values;
+    };
+
+    using Samples = std::map<const SampleValues*, Sample>;
+
+    void findFiles (const PresetParameters&, bool logMissingFiles);
+    std::vector<SampleFile> getUnreadFiles() const;
+    void takeFiles (std::vector<SampleLoader::Result>);
+    void publish (const PresetParameters&);
+    void addModules (EngineSnapshot::Layer&, const juce::ValueTree& layerNode, std::vector<Module>& inUse);
+    void followCurrentPreset();
+
+    void newInstrumentLoaded() override;
+    void presetSelected (int) override         { followCurrentPreset(); }
+    void presetAdded (int) override            { followCurrentPreset(); }
+    void presetRemoved (int) override          { followCurrentPreset(); }
+    void presetOrderChanged() override         { followCurrentPreset(); }
+    void sampleParametersChanged() override;
+    void timerCallback() override    { update(); }
+
+    void valueTreePropertyChanged (juce::ValueTree&, const juce::Identifier&) override;
+    void valueTreeChildAdded (juce::ValueTree&, juce::ValueTree&) override;
+    void valueTreeChildRemoved (juce::ValueTree&, juce::ValueTree&, int) override;
+    void valueTreeChildOrderChanged (juce::ValueTree&, int, int) override;
+
+    InstrumentParameters& instrument;
+    juce::ValueTree tree;
+    juce::WeakReference<PresetParameters> preset;
+
+    Handover<EngineSnapshot> snapshots;
+    SampleLoader loader;
+    Samples samples;
+    std::map<juce::String, SampleLoader::Result> files; // read ones, by SampleFile::getName()
+    std::vector<Module> modules;
+    bool isDirty = true;
+    std::atomic<bool> reloaded { false };
+};

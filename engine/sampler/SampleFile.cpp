@@ -1,0 +1,143 @@
+#include "engine/sampler/SampleFile.h"
+
+#include "model/SampleEncryption.h"
+#include "model/SampleParameters.h"
+
+namespace
+{
+    constexpr int maxFileChannels = 64;
+
+    /** The framework's readers trust what a file says of itself; these would hang or read rubbish. */
+    bool isPlausible (const juce::AudioFormatReader& reader)
+    {
+        if (reader.numChannels < 1 || reader.numChannels > maxFileChannels || reader.lengthInSamples < 1
+             || ! (reader.sampleRate >= 100.0 && reader.sampleRate <= 1.0e7))
+            return false;
+
+        return (reader.bitsPerSample % 8 == 0 && reader.bitsPerSample <= 32) || reader.getFormatName().startsWith ("FLAC");
+    }
+
+    std::unique_ptr<juce::AudioFormatReader> createReader (std::unique_ptr<juce::InputStream> stream)
+    {
+        juce::AudioFormatManager formats;
+        formats.registerBasicFormats();
+        return std::unique_ptr<juce::AudioFormatReader> (formats.createReaderFor (std::move (stream)));
+    }
+
+    std::unique_ptr<juce::InputStream> openDecrypted (const SampleFile& source)
+    {
+        juce::MemoryBlock bytes;
+
+        if (! source.file.loadFileAsData (bytes))
+            return {};
+
+        SampleEncryption::decryptBlock (bytes, source.encryptionKey);
+        return std::make_unique<juce::MemoryInputStream> (std::move (bytes));
+    }
+
+    SampleData::Ptr readAll (juce::AudioFormatReader& reader, const std::atomic<bool>& cancelled)
+    {
+        const auto maxBytes = (juce::int64) juce::SystemStats::getMemorySizeInMegabytes() * 1024 * 1024 / 2;
+        const auto numChannels = juce::jmin (2, (int) reader.numChannels);
+
+        if (reader.lengthInSamples > juce::jmin ((juce::int64) std::numeric_limits<int>::max() - 2 * SampleData::margin,
+                                                 maxBytes / (juce::int64) sizeof (float) / numChannels))
+            return {};
+
+        const auto numFrames = (int) reader.lengthInSamples;
+        const SampleData::Ptr data (new SampleData (numChannels, numFrames, reader.sampleRate));
+
+        constexpr int piece = 4096; // stays in the processor's cache until it is interleaved
+        float left[piece], right[piece];
+        float* const channels[] { left, right };
+
+        for (int start = 0; start < numFrames; start += piece)
+        {
+            const auto length = juce::jmin (piece, numFrames - start);
+
+            if (cancelled || ! reader.read (channels, numChannels, start, length))
+                return {};
+
+            auto* frame = data->getFrame (start);
+
+            if (numChannels == 1)
+            {
+                std::copy_n (left, length, frame);
+                continue;
+            }
+
+            for (int i = 0; i < length; ++i)
+            {
+                frame[2 * i] = left[i];
+                frame[2 * i + 1] = right[i];
+            }
+        }
+
+        return data;
+    }
+
+    /** Files of floats can hold anything; one wild value would silence the effects for good. */
+    void tame (SampleData& data)
+    {
+        auto* samples = data.getFrame (0);
+        const auto numSamples = (juce::int64) data.numFrames * data.numChannels;
+
+        for (juce::int64 i = 0; i < numSamples; ++i)
+            if (! (std::abs (samples[i]) < 100.0f))
+                samples[i] = 0.0f;
+    }
+
+    void reverse (SampleData& data)
+    {
+        for (int first = 0, last = data.numFrames - 1; first < last; ++first, --last)
+            std::swap_ranges (data.getFrame (first), data.getFrame (first + 1), data.getFrame (last));
+    }
+}
+
+SampleFile::SampleFile (const SampleParameters& sample) : reversed (sample.getValues().reversed)
+{
+    if (sample.isEncrypted() && sample.getEncryptedFile().existsAsFile())
+    {
+        file = sample.getEncryptedFile();
+        encryptionKey = sample.getEncryptionKey();
+    }
+    else
+    {
+        file = sample.getSampleAudioFile();
+    }
+
+    size = file.getSize();
+    modified = file.getLastModificationTime();
+}
+
+SampleData::Ptr SampleFile::read (const std::atomic<bool>& cancelled) const
+{
+    try
+    {
+        auto stream = encryptionKey.isEmpty() ? std::unique_ptr<juce::InputStream> (file.createInputStream()) : openDecrypted (*this);
+
+        if (stream == nullptr)
+            return {};
+
+        const auto reader = createReader (std::make_unique<juce::BufferedInputStream> (stream.release(), 1 << 16, true));
+
+        if (reader == nullptr || ! isPlausible (*reader))
+            return {};
+
+        const auto data = readAll (*reader, cancelled);
+
+        if (data != nullptr)
+        {
+            tame (*data);
+
+            if (reversed)
+                reverse (*data);
+        }
+
+        return data;
+    }
+    catch (const std::bad_alloc&)
+    {
+        return {};
+    }
+}

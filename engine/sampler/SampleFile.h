@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/sampler/SampleData.h"
+
+class SampleParameters;
+
+/** Where the sound of a sample comes from. */
+struct SampleFile
+{
+    SampleFile() = default;
+
+    /** Message thread. Finds the file; it may not exist. */
+    explicit SampleFile (const SampleParameters&);
+
+    /** Any thread. Null when there is no sound to be had: no such file, nothing that can be read as audio, too large. */
+    SampleData::Ptr read (const std::atomic<bool>& cancelled) const;
+
+    bool operator== (const SampleFile&) const = default;
+
+    bool hasContent() const noexcept    { return size > 1; }
+
+    /** Two with the same name differ only when the file was written again in between. */
+    juce::String getName() const        { return file.getFullPathName() + (reversed ? "\nreversed\n" : "\n") + encryptionKey; }
+
+    juce::File file;
+    juce::String encryptionKey;     // empty for a plain file
+    bool reversed = false;
+    juce::int64 size = 0;           // with the time, tells that the file was written again
+    juce::Time modified;
+};

@@ -1,0 +1,93 @@
+#include "engine/sampler/SampleLoop.h"
+
+namespace
+{
+    constexpr int shortestLoop = 16;
+    constexpr int reach = SampleData::margin / 2; // frames that a voice reads around its position
+    constexpr int shortestStretch = 1024;         // shorter ones would keep the voice busy with jumps
+
+    /** How alike two stretches are: 0 for different ones, 1 for the same. */
+    double getLikeness (const SampleData& data, int first, int second, int numFrames)
+    {
+        double product = 0.0, firstPower = 0.0, secondPower = 0.0;
+        const auto* a = data.getFrame (first);
+        const auto* b = data.getFrame (second);
+
+        for (juce::int64 i = 0; i < (juce::int64) numFrames * data.numChannels; ++i)
+        {
+            product += a[i] * b[i];
+            firstPower += a[i] * a[i];
+            secondPower += b[i] * b[i];
+        }
+
+        const auto power = std::sqrt (firstPower * secondPower);
+        return power > 0.0 ? juce::jlimit (0.0, 1.0, product / power) : 0.0;
+    }
+}
+
+SampleLoop::Ptr SampleLoop::create (const SampleData& data, int loopStart, int loopEnd, float fade)
+{
+    loopStart = juce::jlimit (0, data.numFrames, loopStart);
+    loopEnd = juce::jlimit (loopStart, data.numFrames, loopEnd);
+
+    auto length = loopEnd - loopStart;
+    auto fadeLength = (int) ((float) length * juce::jlimit (0.0f, 1.0f, fade));
+
+    if (fadeLength > loopStart) // too little before the loop: its end fades into its own beginning, which it then skips
+    {
+        fadeLength = juce::jmin (fadeLength, length / 2);
+        loopStart += fadeLength;
+        length -= fadeLength;
+    }
+
+    if (length < shortestLoop)
+        return {};
+
+    Shape shape { loopStart, length, fadeLength, loopEnd - fadeLength - reach, loopEnd + reach, length };
+
+    if (shape.seamStart - (loopStart + reach) < shortestStretch)
+    {
+        const auto repeats = juce::jmax (1, (shortestStretch + length - 1) / length);
+        shape.seamStart = loopStart - reach;
+        shape.seamEnd = loopStart + repeats * length + reach;
+        shape.jump = repeats * length;
+    }
+
+    return new SampleLoop (data, shape);
+}
+
+SampleLoop::SampleLoop (const SampleData& data, const Shape& shape)
+    : seamStart (shape.seamStart), seamEnd (shape.seamEnd), jump (shape.jump),
+      seam (data.numChannels, shape.seamEnd - shape.seamStart, data.sampleRate)
+{
+    const auto fadeStart = shape.loopStart + shape.length - shape.fadeLength;
+    const auto likeness = getLikeness (data, fadeStart, fadeStart - shape.length, shape.fadeLength);
+
+    for (int i = -SampleData::margin; i < seam.numFrames + SampleData::margin; ++i)
+    {
+        auto position = seamStart + i;
+
+        if (position < -SampleData::margin)
+            continue;
+
+        if (position >= shape.loopStart)
+            position = shape.loopStart + (position - shape.loopStart) % shape.length;
+
+        const auto* source = data.getFrame (position);
+        auto* frame = seam.getFrame (i);
+
+        if (position < fadeStart)
+        {
+            std::copy_n (source, data.numChannels, frame);
+            continue;
+        }
+
+        // Keeps the loudness whether the two stretches add up in phase or not
+        const auto* target = data.getFrame (position - shape.length);
+        const auto in = (position - fadeStart + 0.5) / shape.fadeLength, out = 1.0 - in;
+        const auto level = std::sqrt (in * in + out * out + 2.0 * in * out * likeness);
+
+        for (int channel = 0; channel < data.numChannels; ++channel)
+            frame[channel] = (float) ((source[channel] * out + target[channel] * in) / level);
+    }
+}

@@ -1,0 +1,80 @@
+#pragma once
+
+#include "engine/EngineSnapshot.h"
+#include "engine/sampler/SincWeights.h"
+#include "engine/voices/Glide.h"
+#include "engine/voices/LayerSettings.h"
+#include "engine/voices/NoteAllocator.h"
+#include "engine/voices/PresetControls.h"
+
+/** Plays one sample for one note. Audio thread. */
+class SampleVoice final
+{
+public:
+    void prepare (double newSampleRate) noexcept;
+
+    /** What to play. The snapshot, which holds the rest, stays alive until the voice ends. */
+    struct Source
+    {
+        EngineSnapshot* snapshot;
+        const EngineSnapshot::Layer* layer;
+        const SampleZone* zone;
+        bool isFirstOfNote;
+    };
+
+    void start (const Source&, const voices::Note&) noexcept;
+
+    /** Right after start(): takes over the envelope of the sample that sounded before, or only its level. */
+    void continueEnvelope (const voices::Envelope& previous, bool restart) noexcept;
+
+    /** Goes over to another key while it sounds. */
+    void moveTo (const voices::Note&) noexcept;
+
+    void release() noexcept;    // one-shots ring on
+    void fadeOut() noexcept;
+
+    /** Takes over what has been edited. Once a block. */
+    void updateSettings() noexcept;
+
+    /** Adds these samples of the block to the mix. Whether the note has several sources changes how an LFO mixes them. */
+    void render (float* left, float* right, int startSample, int endSample, const voices::PresetControls&, bool hasOthers) noexcept;
+
+    bool isActive() const noexcept              { return snapshot != nullptr; }
+    bool isReleasing() const noexcept           { return envelope.isReleasing(); }
+    bool isFading() const noexcept              { return fading; }
+    float getLevel() const noexcept             { return envelope.getLevel() * velocity; }
+
+    const voices::Envelope& getEnvelope() const noexcept        { return envelope; }
+    bool answers (int key, int noteVelocity) const noexcept     { return layer->answers (key) && zone->answers (key, noteVelocity); }
+
+    int slot = -1;                // of the note that it sounds for
+    juce::uint32 startOrder = 0;
+
+private:
+    void beginStep (const voices::Modulation&, int numSamples, bool hasOthers) noexcept;
+    void breakStep() noexcept;
+    void updatePitch (float semitones) noexcept;
+    voices::StereoGain getGains (const voices::Modulation&, float level, juce::uint64 atPosition, bool hasOthers) const noexcept;
+    float getEdgeGain (juce::uint64 atPosition) const noexcept;
+    void play (float* left, float* right, int numSamples) noexcept;
+    void stop() noexcept;
+
+    EngineSnapshot::Ptr snapshot;
+    const EngineSnapshot::Layer* layer = nullptr;
+    const SampleZone* zone = nullptr;
+    const SampleLoop* loop = nullptr;
+    const SincWeights* weights = nullptr;
+
+    voices::Envelope envelope;
+    voices::Glide glide;
+    voices::StereoGain mix, mixTarget; // of sample and layer; an edit is followed without a click
+    voices::StereoGain gains, gainsPerSample, gainsAtStepEnd;
+
+    double sampleRate = 44100.0;
+    juce::uint64 position = 0, positionStep = 0;    // in frames, with 32 bits behind the point
+    float velocity = 1.0f, tuning = 0.0f, semitonesNow = 0.0f;
+    float fadeInFrames = 0.0f, fadeOutFrames = 0.0f;
+    float levelAtStepStart = 0.0f;
+    int stepLength = 0, stepLeft = 0;
+    bool isOneShot = false, isFirst = true, isFresh = false, fading = false;
+};

@@ -1,0 +1,236 @@
+#include "model/SampleEncryption.h"
+#include "tests/AudioThreadGuard.h"
+#include "tests/engine/TestInstrument.h"
+
+struct EngineHostTests final : public juce::UnitTest
+{
+    EngineHostTests() : juce::UnitTest ("Engine host", "engine") {}
+
+    using Instrument = TestInstrument;
+
+    void runTest() override
+    {
+        testAudioThread();
+        testReload();
+        testFiles();
+        testPresets();
+        testDevices();
+    }
+
+    /** A constant is the easiest sound to recognise. */
+    static juce::AudioBuffer<float> makeConstant (float level, int numFrames = 24000)
+    {
+        juce::AudioBuffer<float> constant (1, numFrames);
+        juce::FloatVectorOperations::fill (constant.getWritePointer (0), level, numFrames);
+        return constant;
+    }
+
+    static float playLevel (Instrument& instrument, int key = 60)
+    {
+        instrument.play (2048, { { 0, juce::MidiMessage::allSoundOff (1) } });
+        return instrument.play (4096, { { 0, Instrument::on (key) } }).getSample (0, 4000);
+    }
+
+    void testAudioThread()
+    {
+        beginTest ("the audio thread takes no memory, waits for no lock and touches no file");
+
+        Instrument instrument;
+        auto sample = instrument.addSample (instrument.writeFile ("a.wav", Instrument::makeSine (440.0, 44100.0, 9000, 2), 44100.0));
+        instrument.engine.prepare (48000.0, 256);
+        instrument.reload();
+
+        juce::AudioBuffer<float> output (2, 256);
+        juce::Random random { 7 };
+
+        for (int block = 0; block < 400; ++block)
+        {
+            juce::MidiBuffer midi;
+
+            for (int i = 0; i < 6; ++i)
+            {
+                const auto key = 40 + random.nextInt (40);
+                midi.addEvent (random.nextInt (3) > 0 ? Instrument::on (key) : Instrument::off (key), random.nextInt (256));
+            }
+
+            if (block % 50 == 20)
+                instrument.reload();
+
+            if (block % 50 == 40) // sounding notes are the last to hold the old structure
+            {
+                sample.setProperty (IDs::sampleStart, random.nextInt (2000), nullptr);
+                instrument.engine.samplerProcessor.reloadSamples();
+            }
+
+            const AudioThreadGuard guard;
+            instrument.engine.processAudioWithMidi (output.getArrayOfWritePointers(), 2, 256, midi);
+
+            if (AudioThreadGuard::getNumOffences() > 0)
+                return expect (false, AudioThreadGuard::getFirstOffence());
+        }
+
+        expectGreaterThan (output.getMagnitude (0, 256), 0.0f);
+
+       #if JUCE_LINUX && ! defined (__SANITIZE_ADDRESS__) && ! defined (__SANITIZE_THREAD__)
+        const AudioThreadGuard guard;
+        const juce::MemoryBlock taken (100);
+        expectGreaterThan (AudioThreadGuard::getNumOffences(), 0, "the guard is awake");
+       #endif
+    }
+
+    void testReload()
+    {
+        beginTest ("a key that goes up during a reload leaves no note behind");
+
+        Instrument instrument;
+        auto sample = instrument.addSample (instrument.writeFile ("a.wav", makeConstant (0.5f), 48000.0));
+        sample.setProperty (IDs::loopMode, 1, nullptr);
+        instrument.reload();
+
+        expectGreaterThan (instrument.play (4096, { { 0, Instrument::on (60) } }).getMagnitude (0, 4096), 0.3f);
+        instrument.engine.samplerProcessor.loadPreset (instrument.tree);
+        instrument.reload();
+        instrument.play (1024, {});
+        expectEquals (instrument.play (4096, {}).getMagnitude (0, 4096), 0.0f);
+        expectGreaterThan (instrument.play (4096, { { 0, Instrument::on (60) } }).getMagnitude (0, 4096), 0.3f);
+    }
+
+    void testFiles()
+    {
+        beginTest ("what can't be read is silent, the rest plays");
+
+        Instrument instrument;
+        const auto good = instrument.writeFile ("good.wav", makeConstant (0.5f), 48000.0);
+        juce::MemoryBlock bytes;
+        good.loadFileAsData (bytes);
+
+        struct Case { const char* name; std::function<void (juce::MemoryBlock&)> damage; };
+        const auto setBytes = [] (juce::MemoryBlock& b, size_t position, std::initializer_list<int> values)
+        {
+            for (const auto value : values)
+                b[position++] = (char) value;
+        };
+
+        const std::string_view text ((const char*) bytes.getData(), bytes.getSize());
+        const auto format = text.find ("fmt ") + 8;
+
+        const Case cases[] { { "missing.wav", {} },
+                             { "empty.wav", [] (juce::MemoryBlock& b) { b.reset(); } },
+                             { "text.wav", [] (juce::MemoryBlock& b) { b.replaceAll ("no sound", 8); } },
+                             { "header only.wav", [&] (juce::MemoryBlock& b) { b.setSize (format + 16); } },
+                             { "65535 channels.wav", [&] (juce::MemoryBlock& b) { setBytes (b, format + 2, { 255, 255 }); } },
+                             { "no channels.wav", [&] (juce::MemoryBlock& b) { setBytes (b, format + 2, { 0, 0 }); } },
+                             { "rate 0.wav", [&] (juce::MemoryBlock& b) { setBytes (b, format + 4, { 0, 0, 0, 0 }); } } };
+
+        for (const auto& c : cases)
+        {
+            const auto file = instrument.folder.getChildFile (c.name);
+
+            if (c.damage != nullptr)
+            {
+                auto damaged = bytes;
+                c.damage (damaged);
+                file.replaceWithData (damaged.getData(), damaged.getSize());
+            }
+
+            auto sample = createSampleState (good, 60, { 50, 50 }, { 0, 127 });
+            sample.setProperty (IDs::sampleFilePath, file.getFullPathName(), nullptr);
+            instrument.getLayer().appendChild (sample, nullptr);
+            instrument.reload();
+            expectEquals (playLevel (instrument, 50), 0.0f, c.name);
+            instrument.getLayer().removeChild (sample, nullptr);
+        }
+
+        instrument.addSample (good);
+        instrument.reload();
+        expectWithinAbsoluteError (playLevel (instrument), 0.5f, 0.001f);
+
+        beginTest ("an encrypted sample plays without a decrypted copy on the disk");
+
+        auto encrypted = createSampleState (good, 60, { 50, 50 }, { 0, 127 });
+        encrypted.setProperty (IDs::sampleIsEncrypted, true, nullptr);
+        encrypted.setProperty (IDs::sampleEncryptionKey, "ABCDEFGHIJKLMNOP", nullptr);
+        encrypted.setProperty (IDs::sampleFilePath, "/elsewhere/secret.wav", nullptr);
+        instrument.getLayer().appendChild (encrypted, nullptr);
+
+        const auto copy = instrument.engine.samplerProcessor.getAllSampleParams().back()->getEncryptedFile();
+        copy.getParentDirectory().createDirectory();
+        expect (SampleEncryption::copyEncryptedSample (good, copy.getParentDirectory(), "ABCDEFGHIJKLMNOP"));
+        expect (copy.getSiblingFile ("good_enc.renc").moveFileTo (copy));
+
+        const auto countCopies = []
+        {
+            return juce::File::getSpecialLocation (juce::File::tempDirectory).getNumberOfChildFiles (juce::File::findFiles, "*secret_enc*");
+        };
+
+        const auto copiesBefore = countCopies();
+        instrument.reload();
+        expectWithinAbsoluteError (playLevel (instrument, 50), 1.0f, 0.001f, "both samples");
+        expectEquals (countCopies(), copiesBefore);
+        instrument.getLayer().removeChild (encrypted, nullptr);
+
+        beginTest ("a file that was written again within a second plays its new sound");
+
+        instrument.writeFile ("good.wav", makeConstant (0.25f), 48000.0);
+        instrument.engine.instrumentParameters.getCurrentPreset()->notifySampleParametersChanged();
+        instrument.reload();
+        expectWithinAbsoluteError (playLevel (instrument), 0.25f, 0.001f);
+    }
+
+    void testPresets()
+    {
+        beginTest ("a lone preset plays and stays in its project");
+
+        Instrument instrument;
+        instrument.addSample (instrument.writeFile ("a.wav", makeConstant (0.5f), 48000.0));
+        instrument.engine.samplerProcessor.loadPreset (instrument.getPreset());
+        instrument.reload();
+        expect (instrument.getPreset().getParent() == instrument.tree);
+        expectWithinAbsoluteError (playLevel (instrument), 0.5f, 0.001f);
+
+        instrument.engine.samplerProcessor.loadPreset ({});
+        instrument.reload();
+        expectEquals (playLevel (instrument), 0.0f, "no instrument");
+
+        beginTest ("selecting a preset chooses what plays");
+
+        instrument.engine.samplerProcessor.loadPreset (instrument.tree);
+
+        for (const auto* presetName : { "synth", "hybrid", "samples" })
+            instrument.tree.appendChild (createPresetState (presetName), nullptr);
+
+        instrument.tree.getChild (1).setProperty (IDs::synthEnabled, true, nullptr);
+        instrument.tree.getChild (2).setProperty (IDs::toggleHybridMode, true, nullptr);
+
+        for (const auto& [preset, type] : { std::pair (1, 1), std::pair (2, 2), std::pair (3, 0) })
+        {
+            instrument.engine.instrumentParameters.selectPreset (preset);
+            expectEquals (instrument.engine.moduleType.load(), type);
+        }
+    }
+
+    void testDevices()
+    {
+        beginTest ("every number of channels, blocks longer than announced, meters");
+
+        Instrument instrument;
+        auto sample = instrument.addSample (instrument.writeFile ("a.wav", makeConstant (0.5f), 48000.0));
+        sample.setProperty (IDs::samplePan, -100.0, nullptr);
+        instrument.getPreset().setProperty (IDs::gain, -6.0206, nullptr);
+        instrument.engine.prepare (48000.0, 100);
+        instrument.reload();
+
+        for (const auto& [numChannels, left, right] : { std::tuple (1, 0.125f, 0.125f), std::tuple (2, 0.25f, 0.0f), std::tuple (6, 0.25f, 0.0f) })
+        {
+            instrument.play (2048, { { 0, juce::MidiMessage::allSoundOff (1) } });
+            const auto sound = instrument.play (4096, { { 700, Instrument::on (60) } }, 1024, numChannels);
+            expect (sound.getMagnitude (0, 700) == 0.0f && sound.getMagnitude (701, 20) > 0.0f);
+            expectWithinAbsoluteError (sound.getSample (0, 4000), left, 0.001f, juce::String (numChannels));
+            expectWithinAbsoluteError (sound.getSample (numChannels - 1, 4000), numChannels == 1 ? left : 0.0f, 0.001f);
+            expectWithinAbsoluteError (instrument.engine.outputLevelLeft.load(), juce::Decibels::gainToDecibels (left), 0.05f);
+            expectWithinAbsoluteError (instrument.engine.outputLevelRight.load(), juce::Decibels::gainToDecibels (right, -60.0f), 0.05f);
+        }
+    }
+};
+
+static EngineHostTests engineHostTests;

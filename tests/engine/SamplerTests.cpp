@@ -1,0 +1,106 @@
+#include "tests/engine/TestInstrument.h"
+
+struct SamplerTests final : public juce::UnitTest
+{
+    SamplerTests() : juce::UnitTest ("Sampler", "engine") {}
+
+    void runTest() override
+    {
+        testBlockSizes();
+        testPitch();
+        testRoundRobin();
+    }
+
+    void testBlockSizes()
+    {
+        beginTest ("a note sounds the same to the last bit at every block size");
+
+        const auto render = [] (int blockSize)
+        {
+            TestInstrument instrument;
+            auto sample = instrument.addSample (instrument.writeFile ("a.wav", TestInstrument::makeSine (440.0, 44100.0, 9000, 2), 44100.0));
+            sample.setProperty (IDs::loopMode, 1, nullptr);
+            sample.setProperty (IDs::loopStart, 3001, nullptr);
+            sample.setProperty (IDs::loopEnd, 8000, nullptr);
+            sample.setProperty (IDs::loopFade, 30.0, nullptr);
+            instrument.getPreset().setProperty (IDs::lfoRouting, 1, nullptr);
+            instrument.getPreset().setProperty (IDs::lfoDepth, 40.0, nullptr);
+            instrument.engine.prepare (48000.0, blockSize);
+            instrument.reload();
+            return instrument.play (40000, { { 37, TestInstrument::on (67, 100) }, { 900, TestInstrument::on (71, 90) },
+                                             { 1500, juce::MidiMessage::pitchWheel (1, 12000) },
+                                             { 20011, TestInstrument::off (67) }, { 21003, TestInstrument::off (71) } }, blockSize);
+        };
+
+        const auto expected = render (512);
+        expect (expected.getMagnitude (0, 37) == 0.0f && expected.getMagnitude (38, 30) > 0.0f, "starts at its own sample");
+
+        for (const auto blockSize : { 64, 333, 1 })
+        {
+            const auto sound = render (blockSize);
+
+            for (int channel = 0; channel < 2; ++channel)
+                expect (std::equal (sound.getReadPointer (channel), sound.getReadPointer (channel) + sound.getNumSamples(),
+                                    expected.getReadPointer (channel)), juce::String (blockSize));
+        }
+    }
+
+    void testPitch()
+    {
+        beginTest ("samples are in tune at every rate");
+
+        struct Case { const char* what; double fileRate, deviceRate; int root, note; double tune, pitchShift; int wheel; double semitones; };
+
+        for (const auto& c : { Case { "as recorded", 44100.0, 44100.0, 60, 60, 0.0, 0.0, 8192, 0.0 },
+                               Case { "other rates", 44100.0, 96000.0, 60, 60, 0.0, 0.0, 8192, 0.0 },
+                               Case { "root and note", 96000.0, 48000.0, 48, 55, 0.0, 0.0, 8192, 7.0 },
+                               Case { "tune and layer", 48000.0, 44100.0, 60, 57, -2.5, 0.5, 8192, -5.0 },
+                               Case { "wheel up", 48000.0, 48000.0, 60, 60, 0.0, 0.0, 16383, 2.0 } })
+        {
+            TestInstrument instrument;
+            auto sample = instrument.addSample (instrument.writeFile ("a.wav", TestInstrument::makeSine (500.0, c.fileRate, (int) c.fileRate * 3), c.fileRate));
+            sample.setProperty (IDs::rootNote, c.root, nullptr);
+            sample.setProperty (IDs::sampleTune, c.tune, nullptr);
+            instrument.getLayer().setProperty (IDs::pitchShift, c.pitchShift, nullptr);
+            instrument.engine.prepare (c.deviceRate, 480);
+            instrument.reload();
+
+            const auto sound = instrument.play ((int) c.deviceRate, { { 0, juce::MidiMessage::pitchWheel (1, c.wheel) }, { 1, TestInstrument::on (c.note) } }, 480);
+            const auto expected = 500.0 * std::exp2 (c.semitones / 12.0);
+            const auto measured = measureFrequency (sound.getReadPointer (0, 8000), sound.getNumSamples() - 8000, expected, c.deviceRate);
+            expectWithinAbsoluteError (1200.0 * std::log2 (measured / expected), 0.0, 0.5, c.what);
+        }
+    }
+
+    void testRoundRobin()
+    {
+        beginTest ("samples of a group take turns on each key, other groups sound along");
+
+        TestInstrument instrument;
+        constexpr float levels[] { 0.001f, 0.01f, 0.1f, 0.5f };
+        constexpr int groups[] { 1, 1, 1, 2 };
+
+        for (int i = 0; i < 4; ++i)
+        {
+            juce::AudioBuffer<float> constant (1, 48000);
+            juce::FloatVectorOperations::fill (constant.getWritePointer (0), levels[i], constant.getNumSamples());
+            auto sample = instrument.addSample (instrument.writeFile (juce::String (i) + ".wav", constant, 48000.0));
+            sample.setProperty (IDs::rrGroup, groups[i], nullptr);
+        }
+
+        instrument.getPreset().setProperty (IDs::release, 0.0, nullptr);
+        instrument.engine.prepare (48000.0, 512);
+        instrument.reload();
+
+        const int keys[] { 60, 60, 62, 60, 62, 60 };
+        const int turns[] { 0, 1, 0, 2, 1, 0 };
+
+        for (int i = 0; i < 6; ++i)
+        {
+            const auto sound = instrument.play (8192, { { 0, TestInstrument::on (keys[i]) }, { 4096, TestInstrument::off (keys[i]) } });
+            expectWithinAbsoluteError (sound.getSample (0, 4000), levels[turns[i]] + 0.5f, 0.0005f, juce::String (i));
+        }
+    }
+};
+
+static SamplerTests samplerTests;

@@ -1,0 +1,32 @@
+#pragma once
+
+/** A user without any files, for as long as it lives. */
+class ScopedHome
+{
+public:
+    ScopedHome()
+    {
+        folder.createDirectory();
+        setenv ("HOME", folder.getFullPathName().toRawUTF8(), 1);
+    }
+
+    ~ScopedHome()
+    {
+        setenv ("HOME", oldHome.toRawUTF8(), 1);
+        folder.deleteRecursively();
+    }
+
+    /** A file below the home folder, with its folders. */
+    juce::File createFile (const juce::String& path, const juce::String& content = "x") const
+    {
+        const auto file = folder.getChildFile (path);
+        file.create();
+        file.replaceWithText (content);
+        return file;
+    }
+
+    const juce::File folder = juce::File::createTempFile ("home");
+
+private:
+    const juce::String oldHome = juce::File::getSpecialLocation (juce::File::userHomeDirectory).getFullPathName();
+};

@@ -1,0 +1,118 @@
+#include "services/TreeFiles.h"
+#include "services/XmlNames.h"
+#include "tests/services/ScopedHome.h"
+
+#include <csignal>
+#include <sys/resource.h>
+
+namespace
+{
+    /** As a disk that gets full: files can't grow beyond this. */
+    struct ScopedFileSizeLimit
+    {
+        explicit ScopedFileSizeLimit (rlim_t bytes)
+        {
+            getrlimit (RLIMIT_FSIZE, &oldLimit);
+            auto limit = oldLimit;
+            limit.rlim_cur = bytes;
+            setrlimit (RLIMIT_FSIZE, &limit);
+        }
+
+        ~ScopedFileSizeLimit()
+        {
+            setrlimit (RLIMIT_FSIZE, &oldLimit);
+            std::signal (SIGXFSZ, oldHandler);
+        }
+
+        rlimit oldLimit {};
+        void (*oldHandler) (int) = std::signal (SIGXFSZ, SIG_IGN); // the write then fails instead of ending the program
+    };
+}
+
+struct TreeFilesTests final : public juce::UnitTest
+{
+    TreeFilesTests() : juce::UnitTest ("Saving trees", "services") {}
+
+    void runTest() override
+    {
+        testNames();
+        testFailures();
+        testReading();
+    }
+
+    void testNames()
+    {
+        beginTest ("any name can be stored, and none stops the file from being read");
+
+        struct Case { const char *name, *stored; };
+
+        for (const auto& c : { Case { "default_knob", "default_knob" }, Case { "My Knob 64", "My_Knob_64" }, Case { "808", "_08" },
+                               Case { "\xc3\xa4 b;c", "_e4_b_c" }, Case { "\xe3\x83\x8e\xe3\x83\x96", "_30ce_30d6" },
+                               Case { "Knob 1 (big)", "Knob_1__big_" }, Case { "\xf0\x9f\x8e\xb9", "_1f3b9" }, Case { "", "image" } })
+        {
+            const auto stored = getStoredImageName (juce::CharPointer_UTF8 (c.name));
+            expectEquals (stored, juce::String (c.stored));
+            expectEquals (getStoredImageName (stored), stored);
+
+            const ScopedHome home;
+            const auto file = home.folder.getChildFile ("tree.xml");
+            juce::ValueTree tree { "IMAGES", {}, { { juce::Identifier (stored), { { "imageScale", 1.0 } } } } };
+            expect (saveValueTree (tree, file));
+            expect (loadValueTree (file).getChildWithName (stored).isValid(), stored);
+        }
+
+        const ScopedHome home;
+        const auto file = home.folder.getChildFile ("tree.xml");
+        const auto accent = juce::String (juce::CharPointer_UTF8 ("caf\xc3\xa9"));
+        const juce::ValueTree tree { "PRESET", { { "Level|Left", 0.5 }, { accent, 1 }, { "kept", "a\n\"<" + accent } } };
+
+        expect (saveValueTree (tree, file));
+        expectEquals (loadValueTree (file).toXmlString(), juce::ValueTree ("PRESET", { { "kept", tree["kept"] } }).toXmlString());
+    }
+
+    void testFailures()
+    {
+        beginTest ("a save that fails leaves the old file as it was");
+
+        const ScopedHome home;
+        const auto file = home.createFile ("project.vntrl", "the old project");
+
+        // shorter than the stream's buffer, so that only the last flush writes; and longer
+        for (const auto length : { 5000, 50000 })
+        {
+            const juce::ValueTree tree { "VANTREL_STATE", { { "text", juce::String::repeatedString ("x", length) } } };
+
+            {
+                const ScopedFileSizeLimit limit { 4000 };
+                expect (! saveValueTree (tree, file));
+            }
+
+            expectEquals (file.loadFileAsString(), juce::String ("the old project"));
+            expectEquals (home.folder.getNumberOfChildFiles (juce::File::findFiles), 1, "no remains");
+
+            expect (! saveValueTree (tree, file.getChildFile ("below.vntrl")));
+            expectEquals (file.loadFileAsString(), juce::String ("the old project"));
+
+            expect (saveValueTree (tree, file));
+            expect (loadInstrumentFromDisk (file).isEquivalentTo (tree));
+            file.replaceWithText ("the old project");
+        }
+
+        expect (! saveValueTree ({}, file));
+        expect (! saveValueTree (juce::ValueTree ("A"), home.folder));
+        expect (! loadInstrumentFromDisk (file).isValid());
+    }
+
+    void testReading()
+    {
+        beginTest ("a cut-off file isn't taken for an empty project");
+
+        const ScopedHome home;
+        const juce::String whole { "<VANTREL_STATE vantrelVersion=\"2.5.0\"><GUI guiW=\"1000\"/></VANTREL_STATE>" };
+
+        for (int length = 0; length <= whole.length(); ++length)
+            expect (loadInstrumentFromDisk (home.createFile ("a.vntrl", whole.substring (0, length))).isValid() == (length == whole.length()), juce::String (length));
+    }
+};
+
+static TreeFilesTests treeFilesTests;
