@@ -66,6 +66,8 @@ if (CMAKE_SYSTEM_NAME STREQUAL "Linux")
     pkg_check_modules (SYSTEM REQUIRED IMPORTED_TARGET
         alsa flac fontconfig freetype2 libjpeg libpng ogg vorbis vorbisenc vorbisfile x11 zlib)
     target_compile_definitions (framework PUBLIC JUCE_JACK=1)
+    set_property (SOURCE "${JUCE_MODULES}/juce_graphics/juce_graphics.cpp"
+        APPEND PROPERTY COMPILE_OPTIONS -include "${CMAKE_SOURCE_DIR}/cmake/ImageErrors.h")
     target_link_libraries (framework PUBLIC PkgConfig::SYSTEM GL rt dl pthread)
 
     # By its path: "-lfftw3f" takes the shared library, which users don't have.

@@ -13,8 +13,9 @@ void DrawnLook::fillRaised (juce::Graphics& g, const juce::Path& shape, juce::Co
     }
 
     juce::ColourGradient light (colour.brighter (0.22f), area.getCentreX(), area.getY(),
-                                colour.darker (0.75f), area.getCentreX(), area.getBottom(), false);
-    light.addColour (0.45, colour);
+                                colour.darker (0.6f), area.getCentreX(), area.getBottom(), false);
+    light.addColour (0.3, colour.brighter (0.08f));
+    light.addColour (0.65, colour.darker (0.18f));
     g.setGradientFill (light);
     g.fillPath (shape);
 
@@ -42,7 +43,7 @@ void DrawnLook::fillSunken (juce::Graphics& g, const juce::Path& shape, juce::Co
 
 void DrawnLook::strokeGlowing (juce::Graphics& g, const juce::Path& line, juce::Colour colour, float thickness)
 {
-    for (auto [width, alpha] : { std::pair { 3.2f, 0.08f }, { 2.0f, 0.16f }, { 1.0f, 1.0f } })
+    for (auto [width, alpha] : { std::pair { 4.0f, 0.03f }, { 3.3f, 0.04f }, { 2.6f, 0.06f }, { 2.0f, 0.09f }, { 1.5f, 0.14f }, { 1.0f, 1.0f } })
     {
         g.setColour (colour.withMultipliedAlpha (alpha));
         g.strokePath (line, { thickness * width, juce::PathStrokeType::curved, juce::PathStrokeType::rounded });

@@ -1,6 +1,7 @@
 #include "controls/FontLibrary.h"
 #include "model/IDs.h"
 #include "services/FileUtil.h"
+#include "services/TreeFiles.h"
 
 #include <filesystem>
 #include <set>
@@ -281,11 +282,10 @@ void FontLibrary::embedFontsToValueTree (juce::ValueTree& gui)
 
 juce::Font FontLibrary::getFontFromTree (const juce::ValueTree& fontNode)
 {
-    juce::MemoryBlock data;
+    const auto typeface = createTypeface (getDataFromString (fontNode[IDs::fontData].toString()));
 
-    if (data.fromBase64Encoding (fontNode[IDs::fontData].toString()))
-        if (const auto typeface = createTypeface (data); typeface != nullptr && typeface->getName().isNotEmpty())
-            return getFontOf (typeface);
+    if (typeface != nullptr && typeface->getName().isNotEmpty())
+        return getFontOf (typeface);
 
     return getDefaultFont();
 }

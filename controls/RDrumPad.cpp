@@ -79,16 +79,15 @@ void RDrumPad::applyColorization()
     litPainter = {};
 }
 
-void RDrumPad::mouseEnter (const juce::MouseEvent&)
-{
-    hovered = true;
-    repaint();
-}
+void RDrumPad::mouseEnter (const juce::MouseEvent&)    { setHovered (true); }
+void RDrumPad::mouseExit (const juce::MouseEvent&)     { setHovered (false); }
 
-void RDrumPad::mouseExit (const juce::MouseEvent&)
+void RDrumPad::setHovered (bool isHovered)
 {
-    hovered = false;
-    repaint();
+    hovered = isHovered;
+
+    if (! coloured.isValid()) // artwork has no such state
+        repaint();
 }
 
 void RDrumPad::mouseDown (const juce::MouseEvent&)

@@ -31,6 +31,7 @@ private:
     void timerCallback() override;
     void handleNoteOn (juce::MidiKeyboardState*, int midiChannel, int note, float velocity) override;   // any thread
     void handleNoteOff (juce::MidiKeyboardState*, int midiChannel, int note, float velocity) override;  // any thread
+    void setHovered (bool isHovered);
     void release();
 
     juce::MidiKeyboardState& keyboard;

@@ -1,5 +1,7 @@
 #include "controls/RLookAndFeel.h"
 
+#include "controls/FontLibrary.h"
+
 void RLookAndFeel::drawPopupMenuBackground (juce::Graphics& g, int width, int height)
 {
     g.fillAll (popupBackgroundColour);
@@ -26,7 +28,7 @@ void RLookAndFeel::drawPopupMenuItem (juce::Graphics& g, const juce::Rectangle<i
 
     const auto colour = textColour != nullptr ? *textColour : popupTextColour;
     g.setColour (isActive ? colour : colour.withMultipliedAlpha (0.45f));
-    g.setFont (juce::FontOptions (typefaceName, juce::jmax (11.0f, (float) area.getHeight() * 0.48f), juce::Font::plain));
+    g.setFont (FontLibrary::getFont (typefaceName, juce::jmax (11.0f, (float) area.getHeight() * 0.48f)));
     g.drawText (text, area.reduced (isTicked ? 22 : 8, 0), juce::Justification::centredLeft, true);
 
     g.setColour (popupMarkerColour);
@@ -59,5 +61,5 @@ void RLookAndFeel::drawComboBox (juce::Graphics& g, int width, int height, bool,
 
 juce::Font RLookAndFeel::getComboBoxFont (juce::ComboBox& box)
 {
-    return juce::FontOptions (typefaceName, getDefaultLookAndFeel().getComboBoxFont (box).getHeight(), juce::Font::plain);
+    return FontLibrary::getFont (typefaceName, getDefaultLookAndFeel().getComboBoxFont (box).getHeight());
 }

@@ -54,7 +54,7 @@ int RMeter::getLitHeight (float reading) const noexcept
 
 void RMeter::paint (juce::Graphics& g)
 {
-    if (! on.isValid() && ! off.isValid())
+    if (isDrawn())
     {
         drawMeter (g, getLocalBounds().toFloat(), full ? 1.0f : range.getProportion (level));
         return;
@@ -79,6 +79,11 @@ void RMeter::timerCallback()
     level = source();
     const auto now = getLitHeight (level);
 
-    if (now != before)
+    if (now == before)
+        return;
+
+    if (isDrawn())
+        repaint(); // whole segments change
+    else
         repaint (0, getHeight() - juce::jmax (before, now), getWidth(), std::abs (now - before));
 }

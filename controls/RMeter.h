@@ -17,6 +17,7 @@ public:
 
 private:
     void timerCallback() override;
+    bool isDrawn() const noexcept    { return ! on.isValid() && ! off.isValid(); }
     int getLitHeight (float reading) const noexcept;
 
     std::function<float()> source;

@@ -14,15 +14,16 @@ namespace
         if (face.getWidth() < 8.0f || face.getHeight() < 8.0f)
             return;
 
-        constexpr auto widest = 0.8f; // radians to either side of the top
+        constexpr auto widest = 0.75f; // radians to either side of the top
         constexpr auto redFrom = 0.78f;
-        const auto radius = juce::jmin (face.getHeight() * 0.78f, face.getWidth() * 0.62f);
+        const auto radius = juce::jmin (face.getHeight() * 0.76f, face.getWidth() * 0.58f);
         const juce::Point<float> pivot (face.getCentreX(), face.getCentreY() + radius * 0.56f);
         const auto angleOf = [] (float position) { return widest * (2.0f * position - 1.0f); };
         const auto line = juce::jmax (1.0f, radius * 0.025f);
 
-        DrawnLook::fillSunken (g, DrawnLook::roundedBox (face, juce::jmin (face.getWidth(), face.getHeight()) * 0.08f),
-                               juce::Colour (0xff1a1d22));
+        const auto window = DrawnLook::roundedBox (face, juce::jmin (face.getWidth(), face.getHeight()) * 0.08f);
+        DrawnLook::fillSunken (g, window, juce::Colour (0xff1a1d22));
+        g.reduceClipRegion (window); // the needle's hub lies half behind the frame
 
         for (auto [from, to, colour] : { std::tuple { 0.0f, redFrom, juce::Colour (0xffd8dde5) },
                                          { redFrom, 1.0f, juce::Colour (0xffff4f4a) } })
@@ -46,7 +47,7 @@ namespace
         needle.lineTo (pivot.getPointOnCircumference (radius * 1.04f, angleOf (proportion)));
         DrawnLook::strokeGlowing (g, needle, DrawnLook::accent, line * 1.3f);
 
-        DrawnLook::fillRaised (g, DrawnLook::ellipse (juce::Rectangle<float> (radius * 0.26f, radius * 0.26f).withCentre (pivot)),
+        DrawnLook::fillRaised (g, DrawnLook::ellipse (juce::Rectangle<float> (radius * 0.36f, radius * 0.36f).withCentre (pivot)),
                                DrawnLook::body, line);
     }
 }

@@ -1,5 +1,7 @@
 #include "engine/AudioModuleManager.h"
 
+#include "engine/ArpeggiatorSettings.h"
+
 namespace
 {
     constexpr double gainSeconds = 0.02; // from one gain to the next
@@ -33,14 +35,22 @@ void AudioModuleManager::prepare (double sampleRate, int blockSize)
 {
     preparedBlockSize = juce::jmax (1, blockSize);
     mix.setSize (2, preparedBlockSize);
-    samplerRoad.buffer.setSize (2, preparedBlockSize);
     pieceOfMidi.ensureSize (midiBytes);
+    arpeggiatedMidi.ensureSize (midiBytes);
+
+    for (auto* road : { &samplerRoad, &synthRoad })
+    {
+        road->buffer.setSize (2, preparedBlockSize);
+        road->gain.reset (sampleRate, gainSeconds);
+    }
 
     controls.prepare (sampleRate, preparedBlockSize);
     samplerProcessor.prepare ({ sampleRate, preparedBlockSize, 2, 2 });
+    synthProcessor.prepare (sampleRate, preparedBlockSize);
+    arpeggiator.prepare (sampleRate, preparedBlockSize);
+    arpeggiator.reset();
     effectsProcessor.prepareEffects (sampleRate, preparedBlockSize, 2, 2);
     effectsProcessor.bypassMasterGain = true; // the gain acts here, in every mode
-    samplerRoad.gain.reset (sampleRate, gainSeconds);
     outputGain.reset (sampleRate, gainSeconds);
     isFirstBlock = true;
 }
@@ -93,6 +103,8 @@ void AudioModuleManager::processAudioWithMidi (float* const* channels, int numCh
     if (snapshots.takeReloaded())
     {
         samplerProcessor.silence();
+        synthProcessor.silence();
+        arpeggiator.reset();
         controls.reset();
     }
 
@@ -134,6 +146,16 @@ void AudioModuleManager::processAudioWithMidi (float* const* channels, int numCh
     updateOutputMeters (channels, numChannels, numSamples);
 }
 
+void AudioModuleManager::arpeggiate (const juce::MidiBuffer& keys, const PresetValues& values, bool synthPlays, int numSamples)
+{
+    auto settings = readArpeggiatorSettings (values);
+    settings.enabled = settings.enabled && synthPlays; // the sampler alone plays the keys as they are
+
+    arpeggiatedMidi.clear();
+    arpeggiator.setSettings (settings);
+    arpeggiator.process (keys, arpeggiatedMidi, numSamples);
+}
+
 void AudioModuleManager::render (int numSamples, const juce::MidiBuffer& midi, EngineSnapshot* snapshot)
 {
     const auto type = moduleType.load();
@@ -143,8 +165,16 @@ void AudioModuleManager::render (int numSamples, const juce::MidiBuffer& midi, E
     mix.clear();
     controls.process (values, midi, numSamples);
 
+    const auto synthPlays = type == synthModule || type == hybridModule;
+    arpeggiate (midi, values, synthPlays, numSamples);
+
+    if (synthPlays && snapshot != nullptr)
+        synthProcessor.playLayerArpeggiators (*snapshot, midi, numSamples);
+
     addGenerator (samplerProcessor, samplerRoad, type != synthModule, type == hybridModule ? hybridSamplerGain.load() : 1.0f,
-                  numSamples, midi, snapshot);
+                  numSamples, arpeggiatedMidi, snapshot);
+    addGenerator (synthProcessor, synthRoad, synthPlays, type == hybridModule ? hybridSynthGain.load() : 1.0f,
+                  numSamples, arpeggiatedMidi, snapshot);
 
     controls.applyFilter (values, mix, numSamples);
 

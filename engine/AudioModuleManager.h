@@ -1,7 +1,9 @@
 #pragma once
 
 #include "dsp/EffectsProcessor.h"
+#include "engine/Arpeggiator.h"
 #include "engine/SamplerProcessor.h"
+#include "engine/synth/SynthProcessor.h"
 
 /** Plays an instrument: sampler, synthesiser or both, then the effects, the output gain and the meters. */
 class AudioModuleManager final : private InstrumentParameters::Listener
@@ -51,6 +53,7 @@ private:
         juce::AudioBuffer<float> buffer;
     };
 
+    void arpeggiate (const juce::MidiBuffer& keys, const PresetValues&, bool synthPlays, int numSamples);
     void render (int numSamples, const juce::MidiBuffer&, EngineSnapshot*);
     template <typename Generator> void addGenerator (Generator&, Road&, bool isWanted, float gain, int numSamples, const juce::MidiBuffer&, EngineSnapshot*);
     void applyOutputGain (const PresetValues&, int numSamples);
@@ -64,10 +67,12 @@ private:
 
     int preparedBlockSize = 0;
     juce::AudioBuffer<float> mix;
-    juce::MidiBuffer pieceOfMidi, noMidi;
+    juce::MidiBuffer pieceOfMidi, arpeggiatedMidi, noMidi;
     voices::PresetControls controls;
     const PresetValues::Ptr defaultValues { new PresetValues() }; // while there is no preset
-    Road samplerRoad;
+    SynthProcessor synthProcessor;
+    Arpeggiator arpeggiator; // the preset's
+    Road samplerRoad, synthRoad;
     juce::SmoothedValue<float> outputGain { 1.0f };
     bool isFirstBlock = true;
 };

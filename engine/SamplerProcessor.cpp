@@ -116,10 +116,10 @@ void SamplerProcessor::startZones (int slot, const voices::Note& note, Started&&
 
     for (auto& layer : snapshot->layers)
     {
-        if (! layer.answers (note.key))
+        if (! layer.answers (note.playedKey))
             continue;
 
-        layer.roundRobin.choose (layer.zones, note.key, velocity, [&] (const SampleZone& zone)
+        layer.roundRobin.choose (layer.zones, note.playedKey, velocity, [&] (const SampleZone& zone)
         {
             if (auto* voice = findFreeVoice())
             {
@@ -171,7 +171,7 @@ void SamplerProcessor::moveNote (int slot, const voices::Note& note, bool restar
 
     forEachVoiceOf (slot, [&] (SampleVoice& voice)
     {
-        allAnswer = allAnswer && voice.answers (note.key, velocity);
+        allAnswer = allAnswer && voice.answers (note.playedKey, velocity);
 
         if (voice.getEnvelope().getLevel() >= envelope.getLevel())
             envelope = voice.getEnvelope();

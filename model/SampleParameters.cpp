@@ -34,14 +34,9 @@ juce::File SampleParameters::getSamplesFolder() const
 }
 
 /** The last part of a path of any system. */
-static juce::String getFileName (const juce::String& path)
-{
-    return path.replaceCharacter ('\\', '/').fromLastOccurrenceOf ("/", false, false);
-}
-
 static juce::String getNameWithoutExtension (const juce::String& path)
 {
-    const auto name = getFileName (path);
+    const auto name = FileUtil::getFileName (path);
     return name.contains (".") ? name.upToLastOccurrenceOf (".", false, false) : name;
 }
 
@@ -76,8 +71,7 @@ juce::File SampleParameters::getSampleAudioFile() const
         return stored;
 
     static AssetIndex library;
-    const auto found = library.find (juce::File::getSpecialLocation (juce::File::userApplicationDataDirectory)
-                                         .getChildFile ("Vantrel/GuiAssets/Samples"), getFileName (path));
+    const auto found = library.find (FileUtil::getGuiAssetsFolder().getChildFile ("Samples"), FileUtil::getFileName (path));
 
     return found.existsAsFile() ? found : stored;
 }

@@ -71,7 +71,13 @@ bool saveValueTree (const juce::ValueTree& tree, const juce::File& file, bool)
 
 juce::ValueTree loadValueTree (const juce::File& file)
 {
-    if (const auto xml = juce::parseXML (file))
+    const auto text = file.loadFileAsString();
+
+    // the parser takes a file that ends inside its first tag for a whole one without content
+    if (! text.getLastCharacters (16).trimEnd().endsWithChar ('>'))
+        return {};
+
+    if (const auto xml = juce::parseXML (text))
         return juce::ValueTree::fromXml (*xml);
 
     return {};
@@ -100,8 +106,21 @@ juce::String getStringFromImage (const juce::Image& image, const juce::File& sou
     return data.getMemoryBlock().toBase64Encoding();
 }
 
-juce::Image getImageFromString (const juce::String& text)
+juce::MemoryBlock getDataFromString (const juce::String& text)
 {
     juce::MemoryBlock data;
-    return data.fromBase64Encoding (text) ? juce::ImageFileFormat::loadFrom (data.getData(), data.getSize()) : juce::Image();
+
+    // The framework reserves whatever number of bytes the text claims to hold.
+    const auto numBytes = text.upToFirstOccurrenceOf (".", false, false).getLargeIntValue();
+
+    if (numBytes <= 0 || numBytes > (juce::int64) text.getNumBytesAsUTF8() || ! data.fromBase64Encoding (text))
+        data.reset();
+
+    return data;
+}
+
+juce::Image getImageFromString (const juce::String& text)
+{
+    const auto data = getDataFromString (text);
+    return juce::ImageFileFormat::loadFrom (data.getData(), data.getSize());
 }

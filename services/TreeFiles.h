@@ -20,5 +20,8 @@ juce::ValueTree loadInstrumentFromDisk (const juce::File& file);
 */
 juce::String getStringFromImage (const juce::Image& image, const juce::File& sourceFile);
 
+/** The bytes that juce::MemoryBlock::toBase64Encoding turned into text; none when the text is damaged. */
+juce::MemoryBlock getDataFromString (const juce::String& text);
+
 /** The picture in such a text; an invalid image when there is none. */
 juce::Image getImageFromString (const juce::String& text);

@@ -52,80 +52,12 @@ void EQBand::updateFilter()
 
 void EQBand::calculateCoefficients (double& b0, double& b1, double& b2, double& a0, double& a1, double& a2) const
 {
-    // The designs of the Audio EQ Cookbook.
-    const auto A = std::pow (10.0, gain / 40.0);
-    const auto omega = juce::MathConstants<double>::twoPi * frequency / sampleRate;
-    const auto cosine = std::cos (omega);
-    const auto alpha = std::sin (omega) / (2.0 * juce::jmax ((double) q, 0.1));
-    const auto slope = 2.0 * std::sqrt (A) * alpha;
-
-    a0 = 1.0 + alpha;
-    a1 = -2.0 * cosine;
-    a2 = 1.0 - alpha;
-
-    switch (type)
-    {
-        case bell:
-            b0 = 1.0 + alpha * A;
-            b1 = a1;
-            b2 = 1.0 - alpha * A;
-            a0 = 1.0 + alpha / A;
-            a2 = 1.0 - alpha / A;
-            break;
-
-        case lowShelf:
-        case tilt:
-            b0 = A * ((A + 1.0) - (A - 1.0) * cosine + slope);
-            b1 = 2.0 * A * ((A - 1.0) - (A + 1.0) * cosine);
-            b2 = A * ((A + 1.0) - (A - 1.0) * cosine - slope);
-            a0 = (A + 1.0) + (A - 1.0) * cosine + slope;
-            a1 = -2.0 * ((A - 1.0) + (A + 1.0) * cosine);
-            a2 = (A + 1.0) + (A - 1.0) * cosine - slope;
-            break;
-
-        case highShelf:
-            b0 = A * ((A + 1.0) + (A - 1.0) * cosine + slope);
-            b1 = -2.0 * A * ((A - 1.0) + (A + 1.0) * cosine);
-            b2 = A * ((A + 1.0) + (A - 1.0) * cosine - slope);
-            a0 = (A + 1.0) - (A - 1.0) * cosine + slope;
-            a1 = 2.0 * ((A - 1.0) - (A + 1.0) * cosine);
-            a2 = (A + 1.0) - (A - 1.0) * cosine - slope;
-            break;
-
-        case lowPass:
-            b1 = 1.0 - cosine;
-            b0 = b2 = 0.5 * b1;
-            break;
-
-        case highPass:
-            b1 = -(1.0 + cosine);
-            b0 = b2 = -0.5 * b1;
-            break;
-
-        case notch:
-            b0 = b2 = 1.0;
-            b1 = a1;
-            break;
-
-        case bandPass:
-            b0 = alpha;
-            b1 = 0.0;
-            b2 = -alpha;
-            break;
-
-        default:
-            b0 = a0 = 1.0;
-            b1 = b2 = a1 = a2 = 0.0;
-            break;
-    }
-
-    if (juce::exactlyEqual (a0, 0.0))
-        return;
-
-    for (auto* coefficient : { &b0, &b1, &b2, &a1, &a2 })
-        *coefficient /= a0;
-
+    b0 = design.dry + design.wet * design.a0;
+    b1 = design.dry * design.b1 + design.wet * design.a1;
+    b2 = design.dry * design.b2 + design.wet * design.a2;
     a0 = 1.0;
+    a1 = design.b1;
+    a2 = design.b2;
 }
 
 int ParametricEQ::addBand (const EQBandParameters& parameters)

@@ -47,7 +47,7 @@ struct EQBand : EQBandParameters
     void updateFilter();
     const ASPiK::BiquadCoefficients& getFilterDesign() const noexcept    { return design; }
 
-    /** The normalised response that the display draws. */
+    /** The response that the display draws: the filter's own, since users trust the curve. */
     void calculateCoefficients (double& b0, double& b1, double& b2, double& a0, double& a1, double& a2) const;
 
 private:

@@ -14,25 +14,51 @@ namespace
             && juce::PNGImageFormat().writeImageToStream (image, stream);
     }
 
-    bool writeSound (const juce::File& file, const juce::AudioBuffer<float>& buffer)
+    constexpr auto bytesPerFrame = 2 * 3; // stereo, 24 bit
+
+    bool writeAiff (const juce::File& file, const juce::AudioBuffer<float>& sound)
     {
         file.deleteFile();
-
-        std::unique_ptr<juce::AudioFormat> format;
-
-        if (file.hasFileExtension ("aif"))
-            format = std::make_unique<juce::AiffAudioFormat>();
-        else
-            format = std::make_unique<juce::WavAudioFormat>();
-
         auto stream = std::make_unique<juce::FileOutputStream> (file);
-        std::unique_ptr<juce::AudioFormatWriter> writer (format->createWriterFor (stream.get(), roomSampleRate, 2, 24, {}, 0));
+        const std::unique_ptr<juce::AudioFormatWriter> writer (juce::AiffAudioFormat().createWriterFor (stream.get(), roomSampleRate, 2, 24, {}, 0));
 
         if (writer == nullptr)
             return false;
 
         stream.release(); // the writer owns it now
-        return writer->writeFromAudioSampleBuffer (buffer, 0, buffer.getNumSamples());
+        return writer->writeFromAudioSampleBuffer (sound, 0, sound.getNumSamples());
+    }
+
+    /** With the plain header of 44 bytes: the framework's writer adds chunks that only long recordings need. */
+    bool writeWav (const juce::File& file, const juce::AudioBuffer<float>& sound)
+    {
+        const auto numBytes = sound.getNumSamples() * bytesPerFrame;
+        juce::MemoryOutputStream stream;
+
+        stream << "RIFF";
+        stream.writeInt (36 + numBytes);
+        stream << "WAVEfmt ";
+        stream.writeInt (16);
+        stream.writeShort (1);
+        stream.writeShort (2);
+        stream.writeInt ((int) roomSampleRate);
+        stream.writeInt ((int) roomSampleRate * bytesPerFrame);
+        stream.writeShort (bytesPerFrame);
+        stream.writeShort (24);
+        stream << "data";
+        stream.writeInt (numBytes);
+
+        for (int i = 0; i < sound.getNumSamples(); ++i)
+        {
+            for (int channel = 0; channel < 2; ++channel)
+            {
+                char bytes[3];
+                juce::ByteOrder::littleEndian24BitToChars (juce::roundToInt (sound.getSample (channel, i) * 8388607.0f), bytes);
+                stream.write (bytes, 3);
+            }
+        }
+
+        return file.replaceWithData (stream.getData(), stream.getDataSize());
     }
 }
 
@@ -55,7 +81,11 @@ int main (int argc, char* argv[])
     auto allWritten = true;
 
     const auto picture = [&] (const char* name, const juce::Image& image) { allWritten = writePicture (folder.getChildFile (name), image) && allWritten; };
-    const auto sound = [&] (const char* name, const juce::AudioBuffer<float>& buffer) { allWritten = writeSound (folder.getChildFile (name), buffer) && allWritten; };
+    const auto sound = [&] (const char* name, const juce::AudioBuffer<float>& buffer)
+    {
+        const auto file = folder.getChildFile (name);
+        allWritten = (file.hasFileExtension ("wav") ? writeWav (file, buffer) : writeAiff (file, buffer)) && allWritten;
+    };
 
     picture ("default_bg.png", drawBackground());
     picture ("default_knob.png", drawKnobStrip());

@@ -147,7 +147,9 @@ public:
                 const auto noise = withNoise ? random.nextFloat() + random.nextFloat() - 1.0f : 0.0f;
                 const auto toByte = [noise] (float value) { return (juce::uint8) juce::jlimit (0, 255, juce::roundToInt (value * 255.0f + noise)); };
 
-                data.setPixelColour (x, y, juce::Colour (toByte (p.red), toByte (p.green), toByte (p.blue), (juce::uint8) juce::roundToInt (p.alpha * 255.0f)));
+                const auto isTranslucent = p.alpha > 0.0f && p.alpha < 0.999f;
+                const auto alpha = isTranslucent ? toByte (p.alpha) : (juce::uint8) juce::roundToInt (p.alpha * 255.0f);
+                data.setPixelColour (x, y, juce::Colour (toByte (p.red), toByte (p.green), toByte (p.blue), alpha));
             }
         }
     }

@@ -279,29 +279,40 @@ juce::Image drawDrumPad (bool inGreyTones)
         const juce::Rectangle<float> frame (5.0f, 4.0f, 194.0f, 194.0f);
         const auto pad = frame.reduced (9.0f);
 
-        // A tinted pad takes its colour from the brightness: two thirds give the full colour.
-        const auto rest = inGreyTones ? ink (0x7a7a7a) : ink (0x465057);
-        const auto glow = inGreyTones ? ink (0xaaaaaa) : mix (accent, white, 0.15f);
-        const auto edge = inGreyTones ? ink (0x1c1c1c) : ink (0x14191c);
-
-        painter.fill (box (frame.translated (0.0f, 1.5f), 25.0f), white.withAlpha (0.12f));
-        painter.fill (box (frame, 25.0f), edge.lit (0.45f));
+        const auto shape = box (pad, 18.0f);
 
         if (hit)
-            painter.fill (outline (box (frame.reduced (5.0f), 21.0f), 2.0f), glow.withAlpha (0.9f), 7.0f);
+            painter.fill (outline (box (frame.reduced (5.0f), 21.0f), 2.0f), (inGreyTones ? ink (0xaaaaaa) : accent).withAlpha (0.9f), 7.0f);
 
-        painter.fill (box (pad, 18.0f), [=] (float x, float y)
+        painter.fill ([=] (float x, float y) { return juce::jmax (box (frame, 25.0f) (x, y), 1.0f - shape (x, y)); }, ink (0x090b0c, hit ? 0.35f : 1.0f));
+
+        if (inGreyTones)
         {
-            const auto fromCentre = std::hypot (x - pad.getCentreX(), y - pad.getCentreY()) / 110.0f;
+            // The control's tint follows the brightness, its hue too: only two thirds of white give the user's own colour.
+            // So light and shadow come from what shows through.
+            painter.fill (shape, [=] (float x, float y)
+            {
+                const auto down = (y - pad.getY()) / pad.getHeight();
+                const auto rim = smooth (8.0f, 0.0f, -shape (x, y));
+                const auto fromCentre = std::hypot (x - pad.getCentreX(), y - pad.getCentreY()) / 120.0f;
+                return ink (0xaaaaaa, hit ? 1.0f - 0.22f * fromCentre - 0.2f * rim * down
+                                          : 0.84f - 0.20f * down - 0.08f * fromCentre + rim * (0.16f - 0.45f * down));
+            });
+        }
+        else
+        {
+            painter.fill (shape, [=] (float x, float y)
+            {
+                const auto fromCentre = std::hypot (x - pad.getCentreX(), y - pad.getCentreY()) / 115.0f;
+                return hit ? mix (mix (accent, white, 0.15f), ink (0x1a9f88), fromCentre)
+                           : mix (ink (0x4c575e), ink (0x2b3236), 0.7f * (y - pad.getY()) / pad.getHeight() + 0.3f * fromCentre);
+            });
 
-            return hit ? mix (glow, inGreyTones ? ink (0x8c8c8c) : ink (0x1a9f88), fromCentre)
-                       : mix (rest.lit (1.08f), rest.lit (0.62f), 0.65f * (y - pad.getY()) / pad.getHeight() + 0.35f * fromCentre);
-        });
+            painter.fill (inside (shape, outline (shape, 5.0f)), fromTop (pad.getY(), pad.getBottom(), white.withAlpha (hit ? 0.10f : 0.22f), black.withAlpha (hit ? 0.15f : 0.45f)), 7.0f);
+            painter.fill (inside (shape, outline (shape, 1.2f)), fromTop (pad.getY(), pad.getBottom(), white.withAlpha (0.45f), black.withAlpha (0.4f)));
+        }
 
-        // The rounded rim catches the light
-        painter.fill (inside (box (pad, 18.0f), outline (box (pad, 18.0f), 5.0f)), fromTop (pad.getY(), pad.getBottom(), rest.lit (1.45f).withAlpha (hit ? 0.25f : 0.6f), edge.withAlpha (hit ? 0.2f : 0.65f)), 7.0f);
-        painter.fill (inside (box (pad, 18.0f), outline (box (pad, 18.0f), 1.2f)), fromTop (pad.getY(), pad.getBottom(), (inGreyTones ? ink (0xa8a8a8) : white).withAlpha (0.45f), black.withAlpha (0.25f)));
-        painter.drawInto (pads, hit ? size : 0, 0);
+        painter.drawInto (pads, hit ? size : 0, 0, true);
     }
 
     return pads;

@@ -21,13 +21,18 @@ namespace
         return juce::jmap (octave - lower, (double) times[(size_t) lower], (double) times[(size_t) lower + 1]);
     }
 
-    /** How much of a frequency belongs to the band. All bands together give everything but the rumble below 40 Hz. */
+    /** No rumble, which only muddies a mix, and the soft treble of microphones that stand away from the source. */
+    double getTone (double frequency)
+    {
+        const auto low = std::pow (frequency / 50.0, 4.0), high = frequency / 6500.0;
+        return low / (1.0 + low) / std::sqrt (1.0 + high * high);
+    }
+
+    /** How much of a frequency belongs to the band; over all bands this adds up to 1. */
     double getBandWeight (int band, double frequency)
     {
         const auto position = juce::jlimit (0.0, numBands - 1.0, 2.0 * std::log2 (juce::jmax (1.0, frequency) / 63.0));
-        const auto distance = juce::jmin (1.0, std::abs (position - band));
-        const auto rumble = std::pow (frequency / 40.0, 4.0);
-        return std::pow (std::cos (pi / 2.0 * distance), 2.0) * rumble / (1.0 + rumble);
+        return std::pow (std::cos (pi / 2.0 * juce::jmin (1.0, std::abs (position - band))), 2.0);
     }
 
     using Signal = std::vector<float>; // 2 * fftSize: the transform works in place
@@ -41,7 +46,7 @@ namespace
 
         for (int bin = 0; bin < numBins; ++bin)
         {
-            const auto weight = (float) getBandWeight (band, getFrequency (bin));
+            const auto weight = (float) (getBandWeight (band, getFrequency (bin)) * getTone (getFrequency (bin)));
             result[(size_t) bin * 2]     = spectrum[(size_t) bin * 2] * weight;
             result[(size_t) bin * 2 + 1] = spectrum[(size_t) bin * 2 + 1] * weight;
         }
@@ -144,11 +149,13 @@ juce::AudioBuffer<float> renderRoom (const Room& room, int numFrames)
 
                 const auto dx = mirror (0, nx) - listener[0], dy = mirror (1, ny) - listener[1], dz = mirror (2, nz) - listener[2];
 
-                // Rough walls scatter each reflection into several, more so after each bounce.
-                for (int part = 0; part < 7; ++part)
+                // Rough walls scatter each reflection into many, more so after each bounce and in a bigger room.
+                constexpr auto numParts = 13;
+
+                for (int part = 0; part < numParts; ++part)
                 {
-                    const auto scatter = part == 0 ? 0.0 : -std::log (1.0 - random.nextDouble()) * 0.0007 * numBounces;
-                    const auto partLevel = (part == 0 ? 0.62 : 0.32) * (part % 2 == 0 ? 1.0 : -1.0);
+                    const auto scatter = part == 0 ? 0.0 : -std::log (1.0 - random.nextDouble()) * 0.00011 * std::cbrt (volume) * numBounces;
+                    const auto partLevel = part == 0 ? 0.6 : std::sqrt ((1.0 - 0.6 * 0.6) / (numParts - 1)) * (part % 2 == 0 ? 1.0 : -1.0);
 
                     for (int ear = 0; ear < 2; ++ear)
                     {
@@ -232,8 +239,7 @@ juce::AudioBuffer<float> renderPlate (const DecayTimes& decayTimes, int numFrame
 
         for (int bin = 0; bin < numBins; ++bin)
         {
-            const auto rumble = std::pow (getFrequency (bin) / 90.0, 4.0);
-            const auto value = spectrum[(size_t) bin] * rumble / (1.0 + rumble);
+            const auto value = spectrum[(size_t) bin] * getTone (getFrequency (bin));
             signal[(size_t) bin * 2] = (float) value.real();
             signal[(size_t) bin * 2 + 1] = (float) value.imag();
         }
@@ -243,7 +249,7 @@ juce::AudioBuffer<float> renderPlate (const DecayTimes& decayTimes, int numFrame
     }
 
     addTail (response, decayTimes,
-             { [=] (double frequency) { return std::sqrt (2.0 * pi * getSpeed (frequency) / (length * width) / roomSampleRate) * juce::jmin (1.0, frequency / 90.0); },
+             { [=] (double frequency) { return std::sqrt (2.0 * pi * getSpeed (frequency) / (length * width) / roomSampleRate); },
                [=] (double frequency) { return earlyPath / getSpeed (frequency); },
                6.0 },
              random);

@@ -37,6 +37,7 @@ struct TreeFilesTests final : public juce::UnitTest
     {
         testNames();
         testFailures();
+        testReading();
     }
 
     void testNames()
@@ -100,6 +101,17 @@ struct TreeFilesTests final : public juce::UnitTest
         expect (! saveValueTree ({}, file));
         expect (! saveValueTree (juce::ValueTree ("A"), home.folder));
         expect (! loadInstrumentFromDisk (file).isValid());
+    }
+
+    void testReading()
+    {
+        beginTest ("a cut-off file isn't taken for an empty project");
+
+        const ScopedHome home;
+        const juce::String whole { "<VANTREL_STATE vantrelVersion=\"2.5.0\"><GUI guiW=\"1000\"/></VANTREL_STATE>" };
+
+        for (int length = 0; length <= whole.length(); ++length)
+            expect (loadInstrumentFromDisk (home.createFile ("a.vntrl", whole.substring (0, length))).isValid() == (length == whole.length()), juce::String (length));
     }
 };
 

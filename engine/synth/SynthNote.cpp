@@ -1,0 +1,292 @@
+#include "engine/synth/SynthNote.h"
+
+namespace
+{
+    constexpr float loudestTone = 0.2f; // leaves room for chords of several layers
+    constexpr float shortestAttack = 0.001f;
+
+    float toCyclesPerSample (float key, double sampleRate) noexcept
+    {
+        return (float) (440.0 / sampleRate) * std::exp2 ((key - 69.0f) / 12.0f);
+    }
+
+    bool hasActiveOscillator (const EngineSnapshot& snapshot) noexcept
+    {
+        for (const auto& layer : snapshot.layers)
+            for (const auto& oscillator : layer.oscillators)
+                if (oscillator->get (Index::synthEnabled) > 0.5f)
+                    return true;
+
+        return false;
+    }
+}
+
+void SynthNote::prepare (double newSampleRate)
+{
+    sampleRate = newSampleRate;
+    snapshot = nullptr;
+
+    for (auto& layer : layers)
+    {
+        layer.envelope.prepare (sampleRate);
+        layer.filter.prepare (sampleRate);
+    }
+}
+
+void SynthNote::start (const voices::Note& note, EngineSnapshot& newSnapshot, const LayerArpeggiators& arpeggiators, juce::Random& random) noexcept
+{
+    snapshot = &newSnapshot;
+    numLayers = numSources = 0;
+
+    if (note.line == 0)
+        addLayer (nullptr);
+
+    for (const auto& layer : snapshot->layers)
+        if (! layer.oscillators.empty() && arpeggiators.getLine (layer) == note.line)
+            addLayer (&layer);
+
+    for (int i = 0; i < numSources; ++i)
+        sources[(size_t) i].oscillator.start (readSettings (sources[(size_t) i]), random);
+
+    glide.start (note.glideFrom, (float) note.key, note.glideSeconds, sampleRate);
+    velocity = note.velocity;
+    findLayersInRange (note.playedKey);
+    position = length = 0;
+    isFirstStep = true;
+}
+
+void SynthNote::addLayer (const EngineSnapshot::Layer* structure) noexcept
+{
+    const auto numOscillators = structure == nullptr ? 1 : (int) structure->oscillators.size();
+
+    if (numLayers == maximumLayers || numSources == maximumOscillators)
+        return;
+
+    auto& layer = layers[(size_t) numLayers++];
+    layer.layer = structure;
+    layer.firstSource = numSources;
+    layer.filter.reset();
+    layer.envelope.setSettings (getEnvelope (layer));
+    layer.envelope.start();
+
+    for (int i = 0; i < numOscillators && numSources < maximumOscillators; ++i)
+        sources[(size_t) numSources++].values = structure == nullptr ? nullptr : structure->oscillators[(size_t) i].get();
+
+    layer.endOfSources = numSources;
+}
+
+void SynthNote::findLayersInRange (int playedKey) noexcept
+{
+    for (int i = 0; i < numLayers; ++i)
+    {
+        auto& layer = layers[(size_t) i];
+        layer.isInRange = layer.layer == nullptr
+                           || (playedKey >= layer.layer->values->keyStart.load (std::memory_order_relaxed)
+                                && playedKey <= layer.layer->values->keyEnd.load (std::memory_order_relaxed));
+    }
+}
+
+void SynthNote::moveTo (const voices::Note& note, bool restart) noexcept
+{
+    glide.moveTo ((float) note.key, note.glideSeconds, sampleRate);
+    velocity = note.velocity;
+    findLayersInRange (note.playedKey);
+
+    if (restart)
+        changeEnvelopes ([] (voices::Envelope& envelope) { envelope.start (envelope.getLevel()); });
+}
+
+void SynthNote::release() noexcept      { changeEnvelopes ([] (voices::Envelope& envelope) { envelope.release(); }); }
+void SynthNote::fadeOut() noexcept      { changeEnvelopes ([] (voices::Envelope& envelope) { envelope.fadeOut(); }); }
+
+/** The change acts at this very sample, though the levels are computed to the end of the step. */
+template <typename Change>
+void SynthNote::changeEnvelopes (Change&& change) noexcept
+{
+    for (int i = 0; i < numLayers; ++i)
+    {
+        auto& layer = layers[(size_t) i];
+
+        if (position < length)
+            layer.envelope.setLevel (layer.level.at (position));
+
+        change (layer.envelope);
+
+        if (position < length)
+        {
+            const auto from = layer.envelope.getLevel();
+            layer.level.set (from, layer.envelope.advance (length - position), position, length);
+        }
+    }
+}
+
+float SynthNote::getLevel() const noexcept
+{
+    if (snapshot == nullptr)
+        return -1.0f;
+
+    float highest = 0.0f;
+
+    for (int i = 0; i < numLayers; ++i)
+        highest = juce::jmax (highest, layers[(size_t) i].envelope.getLevel());
+
+    return highest * velocity;
+}
+
+bool SynthNote::hasEnded() const noexcept
+{
+    return std::none_of (layers.begin(), layers.begin() + numLayers, [] (const Layer& layer) { return layer.envelope.isActive(); });
+}
+
+OscillatorSettings SynthNote::readSettings (const Source& source) const noexcept
+{
+    return source.values != nullptr ? OscillatorSettings::read (*source.values) : OscillatorSettings::read (*snapshot->preset);
+}
+
+voices::Envelope::Settings SynthNote::getEnvelope (const Layer& layer) const noexcept
+{
+    auto settings = voices::Envelope::Settings::read (*snapshot->preset);
+
+    if (layer.layer != nullptr)
+        settings = voices::shapeEnvelope (settings, *layer.layer->values);
+
+    settings.attack = juce::jmax (shortestAttack, settings.attack);
+    return settings;
+}
+
+void SynthNote::process (juce::AudioBuffer<float>& buffer, int startSample, int numSamples,
+                         const voices::PresetControls& controls, ModuleLfos& lfos) noexcept
+{
+    const auto& clock = controls.getClock();
+    const auto end = startSample + numSamples;
+
+    for (int start = startSample; start < end && snapshot != nullptr;)
+    {
+        if (position == length)
+        {
+            if (hasEnded())
+            {
+                snapshot = nullptr;
+                return;
+            }
+
+            startStep (clock.getSamplesLeft (start), controls.getModulation (start), lfos, clock.getStep (start));
+        }
+
+        const auto count = juce::jmin (length - position, end - start);
+
+        for (int i = 0; i < numLayers; ++i)
+            addTo (buffer.getWritePointer (0, start), buffer.getWritePointer (1, start), layers[(size_t) i], count);
+
+        position += count;
+        start += count;
+    }
+}
+
+void SynthNote::addTo (float* left, float* right, Layer& layer, int numSamples) noexcept
+{
+    float layerLeft[voices::controlStep] {}, layerRight[voices::controlStep] {};
+
+    for (int i = layer.firstSource; i < layer.endOfSources; ++i)
+        if (! sources[(size_t) i].isSilent)
+            sources[(size_t) i].oscillator.process (layerLeft, layerRight, numSamples);
+
+    if (layer.usesFilter)
+        layer.filter.process (layerLeft, layerRight, numSamples);
+
+    for (int i = 0; i < numSamples; ++i)
+    {
+        const auto level = layer.level.at (position + i);
+        left[i] += layerLeft[i] * level;
+        right[i] += layerRight[i] * level;
+    }
+}
+
+void SynthNote::startStep (int samplesInStep, const voices::Modulation& ofPreset, ModuleLfos& lfos, juce::int64 step) noexcept
+{
+    const auto& preset = *snapshot->preset;
+    const auto ownOscillatorSounds = preset.isOn (Index::synthEnabled) || ! hasActiveOscillator (*snapshot);
+    const auto key = glide.advance (samplesInStep) + ofPreset.semitones;
+    auto firstOfNote = -1;
+
+    std::array<OscillatorSettings, maximumOscillators> settings;
+
+    for (int i = 0; i < numSources; ++i)
+    {
+        auto& oscillator = settings[(size_t) i];
+        oscillator = readSettings (sources[(size_t) i]);
+
+        if (sources[(size_t) i].values == nullptr)
+            oscillator.enabled = ownOscillatorSounds;
+    }
+
+    const auto countActive = [&] (int first, int last)
+    {
+        return std::count_if (settings.begin() + first, settings.begin() + last, [] (const auto& s) { return s.enabled; });
+    };
+
+    const auto mixesSources = countActive (0, numSources) > 1;
+
+    for (int i = 0; i < numLayers; ++i)
+    {
+        auto& layer = layers[(size_t) i];
+        const auto from = layer.envelope.getLevel();
+        layer.envelope.setSettings (getEnvelope (layer));
+        layer.level.set (from, layer.envelope.advance (samplesInStep), 0, samplesInStep);
+
+        voices::Modulation ofLayer;
+        voices::StereoGain mix;
+        auto layerKey = key;
+
+        if (layer.layer != nullptr)
+        {
+            ofLayer = lfos.getModulation (*layer.layer, step);
+            mix = voices::getMix (*layer.layer->values);
+            layerKey += ofLayer.semitones + voices::bounded (layer.layer->values->pitchShift.load (std::memory_order_relaxed), 0.0f, 1.0f);
+        }
+
+        layer.usesFilter = layer.filter.isNeeded (ofLayer);
+
+        if (layer.usesFilter)
+            layer.filter.startStep (voices::SweptFilter::Range::read (preset), ofLayer, samplesInStep);
+
+        const auto mixesLayer = countActive (layer.firstSource, layer.endOfSources) > 1;
+        auto firstOfLayer = -1;
+
+        for (int s = layer.firstSource; s < layer.endOfSources; ++s)
+        {
+            auto& source = sources[(size_t) s];
+            const auto& oscillator = settings[(size_t) s];
+            const auto isHeard = oscillator.enabled && layer.isInRange;
+
+            if (isHeard)
+            {
+                firstOfNote = firstOfNote < 0 ? s : firstOfNote;
+                firstOfLayer = firstOfLayer < 0 ? s : firstOfLayer;
+            }
+            else if (source.isSilent && ! isFirstStep)
+            {
+                continue;
+            }
+
+            auto gain = isHeard ? loudestTone * velocity * ofPreset.gain * ofLayer.gain : 0.0f;
+
+            if (mixesSources)
+                gain *= s == firstOfNote ? ofPreset.firstSource : ofPreset.otherSources;
+
+            if (mixesLayer)
+                gain *= s == firstOfLayer ? ofLayer.firstSource : ofLayer.otherSources;
+
+            Oscillator::Target target;
+            target.cyclesPerSample = toCyclesPerSample (layerKey, sampleRate);
+            target.pulseWidth = ofPreset.pulseWidth + ofLayer.pulseWidth;
+            target.gain = mix * voices::StereoGain::atBalance (oscillator.balance + ofPreset.balance + ofLayer.balance) * gain;
+            source.oscillator.startStep (oscillator, target, samplesInStep);
+            source.isSilent = ! isHeard && (source.isSilent || isFirstStep); // the step in which it fades out is still heard
+        }
+    }
+
+    isFirstStep = false;
+    position = 0;
+    length = samplesInStep;
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/synth/SynthNote.h"
+
+/** Plays the oscillators of the selected preset: its own and those of its layers. */
+class SynthProcessor final : private voices::NotePlayer
+{
+public:
+    SynthProcessor();
+
+    /** No block may run meanwhile. */
+    void prepare (double sampleRate, int maximumBlockSize);
+
+    /** Audio thread, before processBlock: layers that have an arpeggiator of their own play it on the keys as played. */
+    void playLayerArpeggiators (const EngineSnapshot&, const juce::MidiBuffer& keys, int numSamples) noexcept;
+
+    /** Audio thread. Adds to the first two channels. All other layers play these notes: the keys, or what the preset's
+        arpeggiator made of them. Without a snapshot no note starts. */
+    void processBlock (juce::AudioBuffer<float>&, const juce::MidiBuffer& notes, EngineSnapshot*, const voices::PresetControls&) noexcept;
+
+    /** Audio thread: fades out all notes and forgets keys, pedal and arpeggios. */
+    void silence() noexcept;
+
+    bool isSounding() const noexcept;
+
+private:
+    void startNote (int slot, const voices::Note&) override;
+    void moveNote (int slot, const voices::Note& note, bool restart) override   { notes[(size_t) slot].moveTo (note, restart); }
+    void releaseNote (int slot) override                                        { notes[(size_t) slot].release(); }
+    void fadeNote (int slot) override                                           { notes[(size_t) slot].fadeOut(); }
+    float getNoteLevel (int slot) const override                                { return notes[(size_t) slot].getLevel(); }
+
+    EngineSnapshot* snapshot = nullptr; // of the present block
+    std::vector<SynthNote> notes;
+    voices::NoteAllocator allocator { *this };
+    LayerArpeggiators arpeggiators;
+    ModuleLfos lfos;
+    juce::Random random { 1 };
+};

@@ -1,0 +1,207 @@
+#include "controls/FontLibrary.h"
+#include "model/IDs.h"
+#include "model/InterfaceTree.h"
+#include "services/FileUtil.h"
+#include "tests/services/ScopedHome.h"
+
+#include <RobotoFontData.h>
+
+namespace
+{
+    /** Replaces a text in a font file's table of names, which holds it with one and with two bytes a character. */
+    void rename (juce::MemoryBlock& font, const juce::String& from, const juce::String& to)
+    {
+        jassert (from.length() == to.length());
+        auto* bytes = static_cast<char*> (font.getData());
+
+        for (size_t step = 1; step <= 2; ++step)
+        {
+            for (size_t i = 0; i + step * (size_t) from.length() <= font.getSize(); ++i)
+            {
+                const auto matches = [&]
+                {
+                    for (size_t c = 0; c < (size_t) from.length(); ++c)
+                        if (bytes[i + c * step] != (char) from[(int) c])
+                            return false;
+
+                    return true;
+                };
+
+                if (matches())
+                    for (size_t c = 0; c < (size_t) from.length(); ++c)
+                        bytes[i + c * step] = (char) to[(int) c];
+            }
+        }
+    }
+
+    /** A font that no system has. */
+    juce::File createFont (const juce::File& file, const juce::String& family, const juce::String& style)
+    {
+        juce::MemoryBlock font (RobotoFontData::roboto_ttf, (size_t) RobotoFontData::roboto_ttfSize);
+        rename (font, "Roboto", family);
+        rename (font, "Regular", style);
+        file.create();
+        file.replaceWithData (font.getData(), font.getSize());
+        return file;
+    }
+
+    struct LibraryInUse
+    {
+        LibraryInUse()     { FontLibrary::addRef(); }
+        ~LibraryInUse()    { FontLibrary::removeRef(); }
+    };
+
+    struct Listener final : public FontLibrary::Listener
+    {
+        explicit Listener (std::function<void()> callback) : onUpdate (std::move (callback)) {}
+        void assetFontsUpdated (std::vector<AssetFont>&) override    { onUpdate(); }
+        std::function<void()> onUpdate;
+    };
+}
+
+struct FontLibraryTests final : public juce::UnitTest
+{
+    FontLibraryTests() : juce::UnitTest ("Font library", "controls") {}
+
+    void runTest() override
+    {
+        testFolder();
+        testLookUp();
+        testEmbedding();
+        testImports();
+    }
+
+    void testFolder()
+    {
+        beginTest ("the Fonts folder may hold links in circles and files that are no fonts");
+
+        const ScopedHome home;
+        const auto fonts = FileUtil::getAssetsFile().getChildFile ("Fonts");
+        const auto elsewhere = home.folder.getChildFile ("elsewhere");
+        const auto font = createFont (fonts.getChildFile ("first/a.ttf"), "Qobotx", "Regular");
+        createFont (elsewhere.getChildFile ("b.ttf"), "Zobotx", "Regular");
+        fonts.getChildFile ("readme.txt").replaceWithText ("no font");
+        fonts.getChildFile ("empty.ttf").create();
+
+        juce::MemoryBlock data;
+        font.loadFileAsData (data);
+        fonts.getChildFile ("cut.ttf").replaceWithData (data.getData(), 5000);
+        rename (data, "cmap", "xmap");
+        fonts.getChildFile ("no characters.ttf").replaceWithData (data.getData(), data.getSize());
+
+        expect (elsewhere.createSymbolicLink (fonts.getChildFile ("second"), true));
+        expect (fonts.createSymbolicLink (fonts.getChildFile ("first/up"), true));
+        expect (fonts.getChildFile ("first").createSymbolicLink (elsewhere.getChildFile ("across"), true));
+
+        const LibraryInUse library;
+        juce::StringArray names;
+
+        for (const auto& asset : FontLibrary::getAssetFonts())
+            names.add (asset.fullName);
+
+        expectEquals (names.joinIntoString (","), juce::String ("Qobotx Regular,Zobotx Regular"));
+    }
+
+    void testLookUp()
+    {
+        beginTest ("a name finds system fonts first, then a font of the same family, else the default font");
+
+        const ScopedHome home;
+        const auto fonts = FileUtil::getAssetsFile().getChildFile ("Fonts");
+        createFont (fonts.getChildFile ("1.ttf"), "Qobotx", "Regular");
+        createFont (fonts.getChildFile ("2.ttf"), "Qobotx", "Boldest");
+        createFont (fonts.getChildFile ("3.ttf"), "Zobotx", "Boldest");
+
+        {
+            const LibraryInUse library;
+            const juce::Font defaultFont { juce::FontOptions() };
+
+            struct Case { juce::String name, typeface, style; };
+
+            for (const auto& c : { Case { "Qobotx Regular", "Qobotx", "Regular" }, Case { "Qobotx Boldest", "Qobotx", "Regular" },
+                                   Case { "Zobotx Boldest", "Zobotx", "Boldest" }, Case { "Zobotx", "Zobotx", "Boldest" },
+                                   Case { "zobotx", defaultFont.getTypefaceName(), defaultFont.getTypefaceStyle() },
+                                   Case { "", defaultFont.getTypefaceName(), defaultFont.getTypefaceStyle() } })
+            {
+                const auto font = FontLibrary::getFont (c.name, 23.0f);
+                expectEquals (font.getTypefaceName(), c.typeface, c.name);
+                expectEquals (font.getTypefaceStyle(), c.style, c.name);
+                expectEquals (font.getHeight(), 23.0f);
+            }
+
+            if (const auto system = juce::Font::findAllTypefaceNames(); ! system.isEmpty())
+                expectEquals (FontLibrary::getFont (system[0], 9.0f).getTypefaceName(), system[0]);
+
+            expect (FontLibrary::getLibraryTypefaceNames().contains ("Qobotx Boldest"));
+        }
+
+        expect (FontLibrary::getAssetFonts().empty(), "released with the last reference");
+    }
+
+    void testEmbedding()
+    {
+        beginTest ("a project carries each font that it uses once, however often it is saved");
+
+        const ScopedHome home;
+        createFont (FileUtil::getAssetsFile().getChildFile ("Fonts/q.ttf"), "Qobotx", "Regular");
+        const LibraryInUse library;
+
+        auto gui = createBlankGUIState();
+        const auto addLabel = [&] (const juce::String& typeface) { gui.appendChild (createCustomLabelState (0, 0, 0, 0, 9, 9, "ffffffff", "text", 15.0f, typeface), nullptr); };
+        addLabel ("Qobotx Regular");
+        gui.appendChild (createCustomDropDownState (0, 0, 0, 0, 9, 9, {}, {}, {}, {}, {}, "Some System Font", false), nullptr);
+        addLabel ("Qobotx Regular");
+
+        for (int save = 0; save < 2; ++save)
+        {
+            FontLibrary::embedFontsToValueTree (gui);
+            std::vector<juce::ValueTree> fonts;
+
+            for (const auto& child : gui)
+                if (child.hasType (IDs::FONT))
+                    fonts.push_back (child);
+
+            expectEquals ((int) fonts.size(), 2);
+            expectEquals (fonts[0][IDs::fontName].toString(), juce::String ("Qobotx Regular"));
+            expectEquals (fonts[0][IDs::fontFileExtension].toString(), juce::String (".ttf"));
+            expectEquals (FontLibrary::getFontFromTree (fonts[0]).getTypefaceName(), juce::String ("Qobotx"));
+            expectEquals (fonts[1][IDs::fontName].toString(), juce::String ("Some System Font"));
+            expectEquals (fonts[1][IDs::fontData].toString(), juce::String ("0."));
+        }
+
+        const auto defaultName = juce::Font (juce::FontOptions()).getTypefaceName();
+
+        for (const auto* damaged : { "", "0.", "12", "-1.abc", "2000000000.abc", "9.abcdefghijkl" })
+            expectEquals (FontLibrary::getFontFromTree ({ IDs::FONT, { { IDs::fontData, damaged } } }).getTypefaceName(), defaultName, damaged);
+    }
+
+    void testImports()
+    {
+        beginTest ("imported fonts come back with their project, and views hear of them");
+
+        const ScopedHome home;
+        const auto font = createFont (home.folder.getChildFile ("mine.ttf"), "Qobotx", "Regular");
+        const LibraryInUse library;
+
+        int numCalls = 0;
+        auto second = std::make_unique<Listener> ([&] { ++numCalls; });
+        const Listener first ([&] { ++numCalls; }), deletesAnother ([&] { second.reset(); });
+        auto third = std::make_unique<Listener> ([&] { ++numCalls; });
+        const Listener deletesTheNext ([&] { third.reset(); });
+
+        auto gui = createBlankGUIState();
+        const auto add = [] (juce::ValueTree node, const juce::String& path) { node.appendChild ({ IDs::IMPORTEDFONT, { { IDs::importedFontPath, path } } }, nullptr); };
+        add (gui, font.getFullPathName());
+        add (gui, home.createFile ("text.ttf").getFullPathName());
+        add (gui, home.folder.getChildFile ("gone.ttf").getFullPathName());
+        add (gui, "not/absolute.ttf");
+        add (gui.getChildWithName (IDs::LAYERS), font.getFullPathName()); // only the interface's own children count
+        FontLibrary::loadImportedFonts (gui);
+
+        expectEquals ((int) FontLibrary::getAssetFonts().size(), 1);
+        expectEquals (numCalls, 3);
+        expect (! FontLibrary::isValidFontFile (juce::File ("/a/font.TTF")) && ! FontLibrary::isValidFontFile (juce::File ("/a/font.woff")));
+    }
+};
+
+static FontLibraryTests fontLibraryTests;

@@ -1,0 +1,71 @@
+#include "controls/visualeq/OpenGLSupport.h"
+#include "controls/visualeq/VisualEQComponentGL.h"
+#include "dsp/visualeq/VisualEQProcessor.h"
+#include "tests/controls/ControlPictures.h"
+
+using namespace Vantrel;
+
+class VisualEQOpenGLTests final : public juce::UnitTest
+{
+public:
+    VisualEQOpenGLTests() : UnitTest ("Visual EQ by OpenGL", "controls") {}
+
+    void runTest() override
+    {
+        beginTest ("50 switches on and off leave nothing behind");
+
+        if (! GUI::canAttachOpenGL())
+        {
+            logMessage ("no OpenGL on this display");
+            return;
+        }
+
+        DSP::VisualEQProcessor processor;
+        processor.parametricEQ.addBand ({ true, DSP::bell, 1000.0f, 12.0f, 1.0f });
+
+        juce::Component window;
+        GUI::VisualEQComponentGL view;
+        view.attachTo (&processor);
+        window.setSize (400, 200);
+        window.addAndMakeVisible (view);
+        view.setBounds (window.getLocalBounds());
+        window.addToDesktop (0);
+        window.setVisible (true);
+        ControlPictures::runMessages (200);
+
+        const auto switchOn = [&]
+        {
+            view.setUseOpenGL (true);
+
+            for (int i = 0; i < 500 && ! view.isDrawnByOpenGL(); ++i)
+                ControlPictures::runMessages (10);
+
+            return view.isDrawnByOpenGL();
+        };
+
+        expect (switchOn(), "no frame came");
+        view.setUseOpenGL (false);
+        const auto threads = countThreads(), files = countOpenFiles();
+
+        for (int i = 0; i < 50; ++i)
+        {
+            expect (switchOn());
+            view.setUseOpenGL (false);
+            expect (! view.isDrawnByOpenGL() && view.getCachedComponentImage() == nullptr);
+        }
+
+        expectEquals (countThreads(), threads);
+        expectEquals (countOpenFiles(), files);
+
+        // Deleted while it draws; a second one goes without ever having been seen.
+        expect (switchOn());
+        auto unseen = std::make_unique<GUI::VisualEQComponentGL>();
+        unseen->setUseOpenGL (true);
+    }
+
+private:
+    static int countThreads()      { return juce::File ("/proc/self/task").getNumberOfChildFiles (juce::File::findDirectories); }
+    static int countOpenFiles()    { return juce::File ("/proc/self/fd").getNumberOfChildFiles (juce::File::findFilesAndDirectories); }
+};
+
+static VisualEQOpenGLTests visualEQOpenGLTests;
