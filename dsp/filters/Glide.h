@@ -7,7 +7,7 @@
 namespace ASPiK
 {
 
-/** A few numbers that move to their new values together, in a straight line over 20 ms. */
+/** A few numbers that move to their new values together, in a straight line over 20 ms (or a multiple). */
 template <size_t size>
 class Glide
 {
@@ -32,16 +32,16 @@ public:
         remaining = 0;
     }
 
-    void glideTo (const Values& newValues) noexcept
+    void glideTo (const Values& newValues, double stretch = 1.0) noexcept
     {
         if (target == newValues)
             return;
 
         target = newValues;
-        remaining = length;
+        remaining = (int) (length * stretch);
 
         for (size_t i = 0; i < size; ++i)
-            step[i] = (target[i] - current[i]) / length;
+            step[i] = (target[i] - current[i]) / remaining;
     }
 
     /** Moves on by one sample. */

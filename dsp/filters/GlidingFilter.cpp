@@ -56,7 +56,7 @@ GlidingFilter::Response::Values GlidingFilter::toResponse (const BiquadCoefficie
     const auto atNyquist = 1.0 - c.b1 + c.b2;
 
     if (! (atZero > 0.0 && atNyquist > 0.0 && c.b2 < 1.0))
-        return { 0.0, 1.0, 1.0, 0.0, 0.0 };
+        return { 0.0, 0.0, 1.0, 0.0, 0.0 };
 
     const auto a0 = c.dry + c.wet * c.a0;
     const auto a1 = c.dry * c.b1 + c.wet * c.a1;
@@ -67,9 +67,9 @@ GlidingFilter::Response::Values GlidingFilter::toResponse (const BiquadCoefficie
     const auto high = (a0 - a1 + a2) / atNyquist;
 
     return { std::log (frequency),
-             (1.0 - c.b2) * scale,
+             std::log ((1.0 - c.b2) * scale),
              high,
-             (a0 - a2 - high * (1.0 - c.b2)) * scale,
+             (a0 - a2) / (1.0 - c.b2) - high,
              (a0 + a1 + a2) / atZero - high };
 }
 
@@ -84,12 +84,12 @@ void GlidingFilter::glideTo (const BiquadCoefficients& design) noexcept
     if (isTransparent (target))
     {
         // Fade to the input where the filter stands.
-        target = { response.getTarget()[logFrequency], response.getTarget()[damping], 1.0, 0.0, 0.0 };
+        target = { response.getTarget()[logFrequency], response.getTarget()[logDamping], 1.0, 0.0, 0.0 };
     }
     else if (isTransparent())
     {
         reset();
-        response.jumpTo ({ target[logFrequency], target[damping], 1.0, 0.0, 0.0 });
+        response.jumpTo ({ target[logFrequency], target[logDamping], 1.0, 0.0, 0.0 });
     }
 
     response.glideTo (target);
@@ -116,30 +116,28 @@ void GlidingFilter::processChannels (float* const* channels, int numSamples) noe
 {
     auto state = sections; // in registers while the loops run
 
-    const auto processSample = [&] (int i, const Response::Values& r, const StateVariableSection::Tuning& tuning)
+    const auto processSamples = [&] (int start, int end, const Response::Values& r)
     {
-        for (size_t channel = 0; channel < (size_t) numChannels; ++channel)
-        {
-            auto& sample = channels[channel][i];
-            const auto x = (double) sample;
-            const auto output = state[channel].process (x, tuning);
-            sample = (float) (r[direct] * x + r[band] * output.band + r[low] * output.low);
-        }
+        const auto damping = std::exp (r[logDamping]);
+        const auto bandGain = r[band] * damping;
+        const StateVariableSection::Tuning tuning (std::exp (r[logFrequency]), damping);
+
+        for (int i = start; i < end; ++i)
+            for (size_t channel = 0; channel < (size_t) numChannels; ++channel)
+            {
+                auto& sample = channels[channel][i];
+                const auto x = (double) sample;
+                const auto output = state[channel].process (x, tuning);
+                sample = (float) (r[direct] * x + bandGain * output.band + r[low] * output.low);
+            }
     };
 
     int i = 0;
 
     for (; i < numSamples && response.isMoving(); ++i)
-    {
-        const auto& r = response.advance();
-        processSample (i, r, { std::exp (r[logFrequency]), r[damping] });
-    }
+        processSamples (i, i + 1, response.advance());
 
-    const auto r = response.getCurrent();
-    const StateVariableSection::Tuning tuning (std::exp (r[logFrequency]), r[damping]);
-
-    for (; i < numSamples; ++i)
-        processSample (i, r, tuning);
+    processSamples (i, numSamples, response.getCurrent());
 
     sections = state;
 }

@@ -29,7 +29,7 @@ public:
     void process (float* const* channels, int numChannels, int numSamples) noexcept;
 
 private:
-    enum { logFrequency, damping, direct, band, low, numValues };
+    enum { logFrequency, logDamping, direct, band, low, numValues }; // the last three are gains
     using Response = Glide<numValues>;
 
     static bool isTransparent (const Response::Values&) noexcept;

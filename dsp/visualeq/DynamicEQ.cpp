@@ -49,10 +49,8 @@ DynamicEQBandParameters DynamicEQBandParameters::limitedTo (double sampleRate) c
 void DynamicEQBand::prepare (double newSampleRate) noexcept
 {
     sampleRate = isUsableRate (newSampleRate) ? newSampleRate : 44100.0;
-    tuning.prepare (sampleRate);
-    gain.prepare (sampleRate);
-    parameters = requested.limitedTo (sampleRate);
-    updateCoefficients();
+    settings.prepare (sampleRate);
+    update();
     finishGlides();
     reset();
 }
@@ -77,9 +75,7 @@ void DynamicEQBand::setParameters (const DynamicEQBandParameters& newParameters)
         reset();
 
     requested = newParameters;
-    parameters = requested.limitedTo (sampleRate);
-    updateCoefficients();
-    gain.settingsChanged();
+    update();
 }
 
 void DynamicEQBand::setEnabled (bool shouldBeEnabled) noexcept
@@ -89,39 +85,65 @@ void DynamicEQBand::setEnabled (bool shouldBeEnabled) noexcept
     setParameters (changed);
 }
 
-void DynamicEQBand::updateCoefficients() noexcept
+void DynamicEQBand::update() noexcept
 {
+    parameters = requested.limitedTo (sampleRate);
     envelope.setTimes (parameters.attack, parameters.release, sampleRate);
-    tuning.glideTo ({ std::log (std::tan (juce::MathConstants<double>::pi * parameters.frequency / sampleRate)), 1.0 / parameters.q });
+
+    const auto getShare = [&] (int mode) { return parameters.enabled && parameters.mode == mode ? 1.0 : 0.0; };
+
+    settings.glideTo ({ std::log (std::tan (juce::MathConstants<double>::pi * parameters.frequency / sampleRate)),
+                        -std::log (parameters.q),
+                        parameters.threshold,
+                        parameters.ratio,
+                        parameters.maxGain,
+                        getShare (DynamicEQBandParameters::compressAbove),
+                        getShare (DynamicEQBandParameters::expandAbove),
+                        getShare (DynamicEQBandParameters::expandBelow) });
 }
 
 void DynamicEQBand::finishGlides() noexcept
 {
-    tuning.finish();
-    frequency = std::exp (tuning.getCurrent()[logFrequency]);
-    detectorTuning = { frequency, tuning.getCurrent()[damping] };
-    gain.finish();
-    tunedGainDb = std::numeric_limits<float>::max(); // tunes the filter with the next sample
+    settings.finish();
+    tuneDetector();
+    tuneFilter();
+}
+
+void DynamicEQBand::tuneDetector() noexcept
+{
+    frequency = std::exp (settings.getCurrent()[logFrequency]);
+    damping = std::exp (settings.getCurrent()[logDamping]);
+    detectorTuning = { frequency, damping };
+}
+
+/** A boost adds to the band-pass, a cut narrows it as well: the shape that a bell of the same gain has. */
+void DynamicEQBand::tuneFilter() noexcept
+{
+    const auto amplitude = std::exp (gainDb * 0.115129255f);
+    const auto width = damping / juce::jmin (1.0f, amplitude);
+    filterTuning = { frequency, width };
+    bandAmount = (amplitude - 1.0f) * width;
 }
 
 float DynamicEQBand::calculateGainDb (float levelDb) const noexcept
 {
-    const auto above = levelDb - parameters.threshold;
+    const auto& s = settings.getCurrent();
+    const auto above = levelDb - s[threshold];
+    auto result = 0.0;
 
-    switch (parameters.mode)
+    if (above > 0.0)
     {
-        case DynamicEQBandParameters::compressAbove:
-            return above > 0.0f ? juce::jmax (-parameters.maxGain, -above * (1.0f - 1.0f / parameters.ratio)) : 0.0f;
+        if (s[compressing] > 0.0)
+            result += s[compressing] * juce::jmax (-s[maxGain], -above * (1.0 - 1.0 / s[ratio]));
 
-        case DynamicEQBandParameters::expandAbove:
-            return above > 0.0f ? juce::jmin (parameters.maxGain, above * (parameters.ratio - 1.0f)) : 0.0f;
-
-        case DynamicEQBandParameters::expandBelow:
-            return above < 0.0f ? juce::jmax (-parameters.maxGain, above * parameters.ratio) : 0.0f;
-
-        default:
-            return 0.0f;
+        result += s[expandingAbove] * juce::jmin (s[maxGain], above * (s[ratio] - 1.0));
     }
+    else
+    {
+        result += s[expandingBelow] * juce::jmax (-s[maxGain], above * s[ratio]);
+    }
+
+    return (float) result;
 }
 
 void DynamicEQBand::processSample (float& left, float& right) noexcept
@@ -132,29 +154,23 @@ void DynamicEQBand::processSample (float& left, float& right) noexcept
     if (! std::isfinite (left))     left = 0.0f;
     if (! std::isfinite (right))    right = 0.0f;
 
-    const auto isMoving = tuning.isMoving();
+    const auto isMoving = settings.isMoving();
 
     if (isMoving)
     {
-        const auto& values = tuning.advance();
-        frequency = std::exp (values[logFrequency]);
-        detectorTuning = { frequency, values[damping] };
+        settings.advance();
+        tuneDetector();
     }
 
-    const auto width = tuning.getCurrent()[damping];
-    const auto detectedLeft = width * channels[0].detector.process (left, detectorTuning).band;
-    const auto detectedRight = width * channels[1].detector.process (right, detectorTuning).band;
+    const auto detectedLeft = damping * channels[0].detector.process (left, detectorTuning).band;
+    const auto detectedRight = damping * channels[1].detector.process (right, detectorTuning).band;
     const auto levelDb = envelope.process ((float) juce::jmax (std::abs (detectedLeft), std::abs (detectedRight)));
-    const auto gainDb = gain.process (parameters.enabled ? calculateGainDb (levelDb) : 0.0f);
+    const auto newGainDb = calculateGainDb (levelDb);
 
-    if (isMoving || ! juce::exactlyEqual (gainDb, tunedGainDb))
+    if (isMoving || ! juce::exactlyEqual (newGainDb, gainDb))
     {
-        // A boost adds to the band-pass, a cut narrows it as well: both have the shape that the same gain gives a fixed bell.
-        const auto amplitude = std::exp (gainDb * 0.11512925464970229);
-        const auto filterDamping = amplitude < 1.0 ? width / amplitude : width;
-        filterTuning = { frequency, filterDamping };
-        bandAmount = (amplitude - 1.0) * filterDamping;
-        tunedGainDb = gainDb;
+        gainDb = newGainDb;
+        tuneFilter();
     }
 
     const auto newLeft = (float) (left + bandAmount * channels[0].filter.process (left, filterTuning).band);

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "dsp/filters/Glide.h"
 #include "dsp/filters/StateVariableSection.h"
-#include "dsp/visualeq/GainBridge.h"
 #include "dsp/visualeq/LevelEnvelope.h"
 
 namespace Vantrel::DSP
@@ -47,19 +47,24 @@ public:
     void finishGlides() noexcept;
 
     /** False once a disabled band has come to rest: it then changes nothing. */
-    bool isSounding() const noexcept    { return parameters.enabled || gain.isActive(); }
+    bool isSounding() const noexcept    { return parameters.enabled || settings.isMoving(); }
 
     void processSample (float& left, float& right) noexcept;
-    float getCurrentGainDb() const noexcept    { return gain.getLastGain(); }
+    float getCurrentGainDb() const noexcept    { return gainDb; }
 
 private:
-    void updateCoefficients() noexcept;
+    void update() noexcept;
+    void tuneDetector() noexcept;
+    void tuneFilter() noexcept;
     float calculateGainDb (float levelDb) const noexcept;
 
     DynamicEQBandParameters requested, parameters;
     double sampleRate = 44100.0;
     LevelEnvelope envelope;
-    GainBridge gain; // dB
+
+    /** How much each mode has to say is a number of its own: modes fade into each other, and all are 0 while disabled. */
+    enum { logFrequency, logDamping, threshold, ratio, maxGain, compressing, expandingAbove, expandingBelow, numSettings };
+    ASPiK::Glide<numSettings> settings;
 
     struct Channel
     {
@@ -67,13 +72,10 @@ private:
     };
 
     std::array<Channel, 2> channels;
-
-    enum { logFrequency, damping };
-    ASPiK::Glide<2> tuning;
-    double frequency = 0.1;
     ASPiK::StateVariableSection::Tuning detectorTuning { 0.1, 1.0 }, filterTuning { 0.1, 1.0 };
+    double frequency = 0.1, damping = 1.0;
     double bandAmount = 0.0; // how much of the filter's band-pass is added to the input
-    float tunedGainDb = 0.0f;
+    float gainDb = 0.0f;
 };
 
 } // namespace Vantrel::DSP

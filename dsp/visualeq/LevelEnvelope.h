@@ -28,7 +28,7 @@ public:
     /** level is linear and finite. */
     float process (float level) noexcept
     {
-        const auto newDb = level > 0.0f ? 20.0f * std::log10 (level) : -100.0f;
+        const auto newDb = level > 1.0e-5f ? 20.0f * std::log10 (level) : -100.0f;
         levelDb += (newDb > levelDb ? attackFactor : releaseFactor) * (newDb - levelDb);
         return levelDb;
     }

@@ -41,8 +41,7 @@ DynamicsParameters DynamicsParameters::limited() const noexcept
 void DynamicsProcessor::prepare (double newSampleRate) noexcept
 {
     sampleRate = newSampleRate;
-    gain.prepare (sampleRate);
-    muteGain.prepare (sampleRate);
+    settings.prepare (sampleRate);
     update();
     finishGlides();
     reset();
@@ -50,49 +49,47 @@ void DynamicsProcessor::prepare (double newSampleRate) noexcept
 
 void DynamicsProcessor::setParameters (const DynamicsParameters& newParameters) noexcept
 {
-    if (newParameters == requested)
+    if (newParameters == parameters)
         return;
 
-    requested = newParameters;
+    parameters = newParameters;
     update();
-    gain.settingsChanged();
 }
 
 void DynamicsProcessor::update() noexcept
 {
-    parameters = requested.limited();
-    envelope.setTimes (parameters.attack, parameters.release, sampleRate);
-    slope = 1.0f / parameters.ratio - 1.0f;
-    steadyGainDb = parameters.makeupGain + (parameters.autoMakeup ? 0.5f * slope * parameters.threshold : 0.0f);
-    muteGain.glideTo ({ parameters.mute ? 0.0 : 1.0 });
-}
+    const auto p = parameters.limited();
+    const auto newSlope = 1.0 / p.ratio - 1.0;
 
-void DynamicsProcessor::finishGlides() noexcept
-{
-    gain.finish();
-    muteGain.finish();
+    envelope.setTimes (p.attack, p.release, sampleRate);
+    settings.glideTo ({ p.threshold,
+                        newSlope,
+                        p.knee,
+                        p.makeupGain + (p.autoMakeup ? 0.5 * newSlope * p.threshold : 0.0),
+                        p.enabled ? 1.0 : 0.0,
+                        p.mute ? 0.0 : 1.0 });
 }
 
 float DynamicsProcessor::calculateGainDb (float levelDb) const noexcept
 {
-    const auto above = levelDb - parameters.threshold;
-    const auto halfKnee = 0.5f * parameters.knee;
+    const auto& s = settings.getCurrent();
+    const auto above = levelDb - s[threshold];
+    const auto halfKnee = 0.5 * s[knee];
+    auto reduction = 0.0;
 
     if (std::abs (above) < halfKnee)
-        return steadyGainDb + slope * juce::square (above + halfKnee) / (2.0f * parameters.knee);
+        reduction = s[slope] * juce::square (above + halfKnee) / (2.0 * s[knee]);
+    else if (above > 0.0)
+        reduction = s[slope] * above;
 
-    return steadyGainDb + (above > 0.0f ? slope * above : 0.0f);
+    return (float) (s[presence] * (reduction + s[steadyGainDb]));
 }
 
 void DynamicsProcessor::processSample (double& left, double& right) noexcept
 {
-    const auto levelDb = envelope.process ((float) juce::jmax (std::abs (left), std::abs (right)));
-    const auto gainDb = gain.process (parameters.enabled ? calculateGainDb (levelDb) : 0.0f);
-    auto amplitude = juce::exactlyEqual (gainDb, 0.0f) ? 1.0f : std::exp (gainDb * 0.115129255f);
-
-    if (muteGain.isMoving() || parameters.mute)
-        amplitude *= (float) muteGain.advance()[0];
-
+    settings.advance();
+    const auto gainDb = calculateGainDb (envelope.process ((float) juce::jmax (std::abs (left), std::abs (right))));
+    const auto amplitude = settings.getCurrent()[audibility] * (juce::exactlyEqual (gainDb, 0.0f) ? 1.0f : std::exp (gainDb * 0.115129255f));
     left *= amplitude;
     right *= amplitude;
 }
@@ -132,8 +129,12 @@ void MultibandDynamics::setParameters (const MultibandParameters& newParameters,
     {
         const auto wanted = newParameters.crossoverFrequencies[i];
         const auto frequency = ASPiK::limitToSampleRate (std::isfinite (wanted) ? juce::jmax (20.0f, wanted) : 1000.0f, sampleRate);
-        crossovers[i].settings.glideTo ({ std::log (std::tan (juce::MathConstants<double>::pi * frequency / sampleRate)),
-                                          (int) i < newParameters.numBands - 1 ? 1.0 : 0.0 });
+        const auto logFrequency = std::log (std::tan (juce::MathConstants<double>::pi * frequency / sampleRate));
+        auto& settings = crossovers[i].settings;
+
+        // A crossover turns the phase of what it passes on its way: faster than an octave in 20 ms, that bends the pitch.
+        const auto octaves = std::abs (logFrequency - settings.getCurrent()[Crossover::logFrequency]) / std::log (2.0);
+        settings.glideTo ({ logFrequency, (int) i < newParameters.numBands - 1 ? 1.0 : 0.0 }, juce::jmax (1.0, octaves));
     }
 
     for (size_t i = 0; i < bands.size(); ++i)

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "dsp/filters/Glide.h"
 #include "dsp/filters/StateVariableSection.h"
-#include "dsp/visualeq/GainBridge.h"
 #include "dsp/visualeq/LevelEnvelope.h"
 
 namespace Vantrel::DSP
@@ -35,7 +35,7 @@ public:
 
     /** Moves to the new settings within 20 ms. */
     void setParameters (const DynamicsParameters& newParameters) noexcept;
-    void finishGlides() noexcept;
+    void finishGlides() noexcept    { settings.finish(); }
 
     void processSample (double& left, double& right) noexcept;
 
@@ -43,12 +43,12 @@ private:
     void update() noexcept;
     float calculateGainDb (float levelDb) const noexcept;
 
-    DynamicsParameters requested, parameters;
+    DynamicsParameters parameters;
     double sampleRate = 44100.0;
     LevelEnvelope envelope;
-    GainBridge gain; // dB
-    ASPiK::Glide<1> muteGain;
-    float slope = 0.0f, steadyGainDb = 0.0f;
+
+    enum { threshold, slope, knee, steadyGainDb, presence, audibility, numSettings };
+    ASPiK::Glide<numSettings> settings;
 };
 
 struct MultibandParameters

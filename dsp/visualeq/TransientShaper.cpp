@@ -19,8 +19,9 @@ bool TransientShaperParameters::operator== (const TransientShaperParameters& oth
 void TransientShaper::prepare (double newSampleRate) noexcept
 {
     sampleRate = newSampleRate;
-    gain.prepare (sampleRate);
+    settings.prepare (sampleRate);
     update();
+    finishGlides();
     reset();
 }
 
@@ -31,19 +32,15 @@ void TransientShaper::reset() noexcept
 
 void TransientShaper::setParameters (const TransientShaperParameters& newParameters, bool shouldBeActive) noexcept
 {
-    if (newParameters == requested && shouldBeActive == active)
+    if (newParameters == parameters && shouldBeActive == active)
         return;
 
     if (! isSounding())
-    {
         reset();
-        gain.jumpTo (1.0f);
-    }
 
-    requested = newParameters;
+    parameters = newParameters;
     active = shouldBeActive;
     update();
-    gain.settingsChanged();
 }
 
 void TransientShaper::update() noexcept
@@ -54,30 +51,29 @@ void TransientShaper::update() noexcept
     };
 
     const TransientShaperParameters defaults;
-    parameters.attackAmount = limit (requested.attackAmount, -100.0f, 100.0f, defaults.attackAmount);
-    parameters.sustainAmount = limit (requested.sustainAmount, -100.0f, 100.0f, defaults.sustainAmount);
-    parameters.attackTime = limit (requested.attackTime, 0.01f, 5000.0f, defaults.attackTime);
-    parameters.releaseTime = limit (requested.releaseTime, 0.01f, 5000.0f, defaults.releaseTime);
-    outputAmplitude = juce::Decibels::decibelsToGain (limit (requested.outputGain, -60.0f, 60.0f, defaults.outputGain));
-
-    fastRelease = smoothingFactor (parameters.attackTime, sampleRate);
-    slowFactor = smoothingFactor (parameters.releaseTime, sampleRate);
+    const auto attackMs = limit (parameters.attackTime, 0.01f, 5000.0f, defaults.attackTime);
+    const auto releaseMs = limit (parameters.releaseTime, 0.01f, 5000.0f, defaults.releaseTime);
+    fastRelease = smoothingFactor (attackMs, sampleRate);
+    slowFactor = smoothingFactor (releaseMs, sampleRate);
     transientRise = smoothingFactor (1.0f, sampleRate);
-    transientFall = smoothingFactor (0.5f * parameters.releaseTime, sampleRate);
-}
+    transientFall = smoothingFactor (0.5f * releaseMs, sampleRate);
 
-float TransientShaper::calculateGain() const noexcept
-{
-    auto result = outputAmplitude;
-    const auto attackShare = juce::jlimit (0.0f, 1.0f, 10.0f * transient);
+    if (! active)
+    {
+        settings.glideTo ({ 0.0, 0.0, 1.0 });
+        return;
+    }
 
-    if (const auto amount = parameters.attackAmount * 0.01f; std::abs (amount) > 0.0001f)
-        result *= 1.0f + (amount > 0.0f ? 2.0f : 1.0f) * amount * attackShare;
+    const auto readAmount = [&] (float percent)
+    {
+        const auto amount = limit (percent, -100.0f, 100.0f, 0.0f);
+        return std::abs (amount) > 0.01f ? amount * 0.01 : 0.0;
+    };
 
-    if (const auto amount = parameters.sustainAmount * 0.01f; std::abs (amount) > 0.0001f)
-        result *= 1.0f + (amount > 0.0f ? 1.0f : 0.8f) * amount * (1.0f - attackShare);
-
-    return result;
+    const auto attack = readAmount (parameters.attackAmount), sustain = readAmount (parameters.sustainAmount);
+    settings.glideTo ({ attack > 0.0 ? 2.0 * attack : attack,
+                        sustain > 0.0 ? sustain : 0.8 * sustain,
+                        juce::Decibels::decibelsToGain ((double) limit (parameters.outputGain, -60.0f, 60.0f, defaults.outputGain)) });
 }
 
 void TransientShaper::processSample (float& left, float& right) noexcept
@@ -89,7 +85,9 @@ void TransientShaper::processSample (float& left, float& right) noexcept
     const auto difference = fast - slow;
     transient += (difference > transient ? transientRise : transientFall) * (difference - transient);
 
-    const auto amplitude = gain.process (active ? calculateGain() : 1.0f);
+    const auto& s = settings.advance();
+    const auto attackShare = juce::jlimit (0.0, 1.0, 10.0 * transient);
+    const auto amplitude = (float) (s[outputAmplitude] * (1.0 + s[attackEffect] * attackShare) * (1.0 + s[sustainEffect] * (1.0 - attackShare)));
     left *= amplitude;
     right *= amplitude;
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "dsp/visualeq/GainBridge.h"
+#include "dsp/filters/Glide.h"
 
 namespace Vantrel::DSP
 {
@@ -26,23 +26,22 @@ public:
 
     /** Moves to the new settings within 20 ms. */
     void setParameters (const TransientShaperParameters& newParameters, bool shouldBeActive) noexcept;
-    void finishGlides() noexcept    { gain.finish(); }
+    void finishGlides() noexcept    { settings.finish(); }
 
     /** False once it has come to rest switched off: it then changes nothing. */
-    bool isSounding() const noexcept    { return active || gain.isActive(); }
+    bool isSounding() const noexcept    { return active || settings.isMoving(); }
 
     void processSample (float& left, float& right) noexcept;
 
 private:
     void update() noexcept;
-    float calculateGain() const noexcept;
 
-    TransientShaperParameters requested, parameters;
+    TransientShaperParameters parameters;
     double sampleRate = 44100.0;
     float fast = 0.0f, slow = 0.0f, transient = 0.0f;
     float fastRelease = 0.0f, slowFactor = 0.0f, transientRise = 0.0f, transientFall = 0.0f;
-    float outputAmplitude = 1.0f;
-    GainBridge gain; // linear
+    enum { attackEffect, sustainEffect, outputAmplitude, numSettings };
+    ASPiK::Glide<numSettings> settings;
     bool active = false;
 };
 

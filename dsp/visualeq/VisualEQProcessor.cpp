@@ -5,15 +5,38 @@
 namespace Vantrel::DSP
 {
 
+namespace
+{
+
+/** One bad sample would stay in the filters for good. */
+void silenceNonFinite (juce::AudioBuffer<float>& buffer) noexcept
+{
+    for (int channel = 0; channel < buffer.getNumChannels(); ++channel)
+    {
+        auto* const samples = buffer.getWritePointer (channel);
+        const auto end = samples + buffer.getNumSamples();
+        int numBad = 0;
+
+        for (auto* sample = samples; sample != end; ++sample)
+            numBad += std::isfinite (*sample) ? 0 : 1;
+
+        if (numBad > 0)
+            std::replace_if (samples, end, [] (float sample) { return ! std::isfinite (sample); }, 0.0f);
+    }
+}
+
+} // namespace
+
 /** What sounds: the sections with their memory. Belongs to whoever holds VisualEQProcessor::playing. */
 class VisualEQProcessor::Sections
 {
 public:
     void prepare (double sampleRate) noexcept
     {
-        for (auto& filter : parametric)    filter.prepare (sampleRate);
-        for (auto& filter : graphic)       filter.prepare (sampleRate);
-        for (auto& band : dynamic)         band.prepare (sampleRate);
+        forEachFilter ([&] (auto& filter) { filter.prepare (sampleRate); });
+
+        for (auto& band : dynamic)
+            band.prepare (sampleRate);
 
         multiband.prepare (sampleRate);
         transient.prepare (sampleRate);
@@ -22,9 +45,10 @@ public:
 
     void reset() noexcept
     {
-        for (auto& filter : parametric)    filter.reset();
-        for (auto& filter : graphic)       filter.reset();
-        for (auto& band : dynamic)         band.reset();
+        forEachFilter ([] (auto& filter) { filter.reset(); });
+
+        for (auto& band : dynamic)
+            band.reset();
 
         multiband.reset();
         transient.reset();
@@ -45,8 +69,11 @@ public:
         glideTo (parametric, settings.parametricEQ.bands, runs (parametricOnly, settings.parametricActive),
                  [] (const EQBand& band) { return band.enabled; });
 
-        glideTo (graphic, settings.graphicEQ.bands, runs (graphicOnly, settings.graphicActive),
-                 [] (const GraphicEQBand& band) { return std::abs (band.gain) >= 0.01f; });
+        // Each layout has filters of its own: a new one fades in while the old one fades out.
+        for (auto& layout : graphic)
+            glideTo (layout, settings.graphicEQ.bands,
+                     runs (graphicOnly, settings.graphicActive) && layout.size() == settings.graphicEQ.bands.size(),
+                     [] (const GraphicEQBand& band) { return std::abs (band.gain) >= 0.01f; });
 
         const auto numDynamic = runs (dynamicOnly, settings.dynamicActive) ? settings.dynamicEQ.size() : 0;
 
@@ -71,8 +98,7 @@ public:
         const auto numChannels = juce::jmin (2, buffer.getNumChannels());
         const auto numSamples = buffer.getNumSamples();
 
-        for (auto& filter : parametric)    filter.process (channels, numChannels, numSamples);
-        for (auto& filter : graphic)       filter.process (channels, numChannels, numSamples);
+        forEachFilter ([&] (auto& filter) { filter.process (channels, numChannels, numSamples); });
 
         if (numChannels < 2)
             return;
@@ -93,6 +119,18 @@ public:
     bool isEnabled = false, feedsAnalysers = false;
 
 private:
+    /** In the order in which they play. */
+    template <typename Function>
+    void forEachFilter (Function&& function)
+    {
+        for (auto& filter : parametric)
+            function (filter);
+
+        for (auto& layout : graphic)
+            for (auto& filter : layout)
+                function (filter);
+    }
+
     template <typename Filters, typename Bands, typename Sounds>
     static void glideTo (Filters& filters, const Bands& bands, bool sectionRuns, Sounds&& sounds) noexcept
     {
@@ -107,16 +145,19 @@ private:
 
     void finishGlides() noexcept
     {
-        for (auto& filter : parametric)    filter.finishGlide();
-        for (auto& filter : graphic)       filter.finishGlide();
-        for (auto& band : dynamic)         band.finishGlides();
+        forEachFilter ([] (auto& filter) { filter.finishGlide(); });
+
+        for (auto& band : dynamic)
+            band.finishGlides();
 
         multiband.finishGlides();
         transient.finishGlides();
     }
 
     std::array<ASPiK::GlidingFilter, (size_t) maxEQBands> parametric;
-    std::array<ASPiK::GlidingFilter, 31> graphic;
+    std::array<std::vector<ASPiK::GlidingFilter>, 3> graphic { std::vector<ASPiK::GlidingFilter> (10),
+                                                               std::vector<ASPiK::GlidingFilter> (15),
+                                                               std::vector<ASPiK::GlidingFilter> (31) };
     std::array<DynamicEQBand, (size_t) maxEQBands> dynamic;
     MultibandDynamics multiband;
     TransientShaper transient;
@@ -178,6 +219,9 @@ void VisualEQProcessor::processBlock (juce::AudioBuffer<float>& buffer) noexcept
 
     if (const juce::SpinLock::ScopedTryLockType settingsHolder (lock); settingsHolder.isLocked())
         sections->follow (*this);
+
+    if (sections->isEnabled)
+        silenceNonFinite (buffer);
 
     if (sections->feedsAnalysers)
         preAnalyzer.pushBuffer (buffer);
