@@ -36,10 +36,17 @@ namespace
         return file;
     }
 
-    /** How many such voices one core renders as fast as they sound. */
+    /** How many such voices one core renders as fast as they sound. The median of short stretches: a program that takes
+        the core away in between doesn't count. */
     double getVoicesInRealTime (const std::function<void()>& renderBlock)
     {
-        return numVoices * 100.0 / Benchmark::percentOfCore (sampleRate, blockSize, numBlocks, renderBlock);
+        std::vector<double> shares;
+
+        for (int i = 0; i < numBlocks; i += 5)
+            shares.push_back (Benchmark::percentOfCore (sampleRate, blockSize, 5, renderBlock));
+
+        std::sort (shares.begin(), shares.end());
+        return numVoices * 100.0 / shares[shares.size() / 2];
     }
 
     /** Stereo, looping, envelopes running, a fifth above the root. */

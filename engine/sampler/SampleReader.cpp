@@ -1,108 +1,112 @@
 #include "engine/sampler/SampleReader.h"
 
+#if JUCE_USE_SSE_INTRINSICS
+
 // However the samples are grouped, each one is computed by the same operations in the same order, so that a sound doesn't
 // depend on where blocks begin and end.
 
 namespace
 {
-    struct Frame { const float* taps; juce::uint32 phase; };
-
-    Frame getFrame (const SampleReader& reader, juce::uint64 position) noexcept
-    {
-        return { reader.data.getFrame ((int) (position >> 32) - SincWeights::tapsBefore),
-                 (juce::uint32) position >> (32 - SincWeights::phaseBits) };
-    }
-
-   #if JUCE_USE_SSE_INTRINSICS
     using Four = __m128;
 
-    Four multiplyAndAdd (const float* taps, const float* weights) noexcept
-    {
-        return _mm_add_ps (_mm_mul_ps (_mm_loadu_ps (taps), _mm_load_ps (weights)),
-                           _mm_mul_ps (_mm_loadu_ps (taps + 4), _mm_load_ps (weights + 4)));
-    }
-
-    Four add (Four a, Four b) noexcept { return _mm_add_ps (a, b); }
+    Four add (Four a, Four b) noexcept                          { return _mm_add_ps (a, b); }
+    Four multiply (const float* taps, const float* weights) noexcept  { return _mm_mul_ps (_mm_loadu_ps (taps), _mm_load_ps (weights)); }
 
     struct Stereo { Four left, right; };
 
-    /** Four samples, at these positions. */
-    Stereo read (const SampleReader& reader, const std::array<juce::uint64, 4>& positions) noexcept
+    /** Reads mono or stereo sounds at four positions a time. */
+    template <int numChannels>
+    struct Source
     {
-        Four sums[4];
-
-        if (reader.data.numChannels == 1)
+        Four readOne (juce::uint64 position) const noexcept
         {
-            for (size_t i = 0; i < 4; ++i)
+            const auto* taps = frames + (std::ptrdiff_t) (position >> 32) * numChannels;
+            const auto* at = weights + ((juce::uint32) position >> (32 - SincWeights::phaseBits)) * SincWeights::numTaps * numChannels;
+
+            if constexpr (numChannels == 1)
+                return add (multiply (taps, at), multiply (taps + 4, at + 4));
+            else
+                return add (add (multiply (taps, at), multiply (taps + 4, at + 4)), add (multiply (taps + 8, at + 8), multiply (taps + 12, at + 12)));
+        }
+
+        Stereo readFour (juce::uint64 first, juce::uint64 second, juce::uint64 third, juce::uint64 fourth) const noexcept
+        {
+            auto a = readOne (first), b = readOne (second), c = readOne (third), d = readOne (fourth);
+
+            if constexpr (numChannels == 1)
             {
-                const auto frame = getFrame (reader, positions[i]);
-                sums[i] = multiplyAndAdd (frame.taps, reader.weights.getMono (frame.phase));
+                _MM_TRANSPOSE4_PS (a, b, c, d);
+                const auto sum = add (add (a, b), add (c, d));
+                return { sum, sum };
             }
 
-            _MM_TRANSPOSE4_PS (sums[0], sums[1], sums[2], sums[3]);
-            const auto mono = add (add (sums[0], sums[1]), add (sums[2], sums[3]));
-            return { mono, mono };
+            const auto ab = add (_mm_movelh_ps (a, b), _mm_movehl_ps (b, a)); // left, right, left, right
+            const auto cd = add (_mm_movelh_ps (c, d), _mm_movehl_ps (d, c));
+            return { _mm_shuffle_ps (ab, cd, _MM_SHUFFLE (2, 0, 2, 0)), _mm_shuffle_ps (ab, cd, _MM_SHUFFLE (3, 1, 3, 1)) };
         }
 
-        for (size_t i = 0; i < 4; ++i)
-        {
-            const auto frame = getFrame (reader, positions[i]);
-            const auto* weights = reader.weights.getStereo (frame.phase);
-            sums[i] = add (multiplyAndAdd (frame.taps, weights), multiplyAndAdd (frame.taps + 8, weights + 8)); // left, right, left, right
-        }
+        const float* frames;
+        const float* weights;
+    };
 
-        const auto first = add (_mm_movelh_ps (sums[0], sums[1]), _mm_movehl_ps (sums[1], sums[0]));
-        const auto second = add (_mm_movelh_ps (sums[2], sums[3]), _mm_movehl_ps (sums[3], sums[2]));
-        return { _mm_shuffle_ps (first, second, _MM_SHUFFLE (2, 0, 2, 0)), _mm_shuffle_ps (first, second, _MM_SHUFFLE (3, 1, 3, 1)) };
-    }
-
-    Four getGains (const voices::Ramp& ramp, Four samplesInStep) noexcept
+    struct Gain
     {
-        return add (_mm_set1_ps (ramp.start), _mm_mul_ps (_mm_set1_ps (ramp.perSample),
-                                                          _mm_sub_ps (samplesInStep, _mm_set1_ps ((float) ramp.origin))));
+        explicit Gain (const voices::Ramp& ramp) noexcept
+            : start (_mm_set1_ps (ramp.start)), perSample (_mm_set1_ps (ramp.perSample)), origin (_mm_set1_ps ((float) ramp.origin)) {}
+
+        Four apply (Four sound, Four samplesInStep) const noexcept
+        {
+            return _mm_mul_ps (sound, add (start, _mm_mul_ps (perSample, _mm_sub_ps (samplesInStep, origin))));
+        }
+
+        Four start, perSample, origin;
+    };
+
+    template <int numChannels>
+    void addSound (const SampleReader& reader, const Source<numChannels> source, float* left, float* right, int numSamples) noexcept
+    {
+        const Gain leftGain (reader.leftGain), rightGain (reader.rightGain);
+        const auto step = reader.step;
+        auto position = reader.position;
+        auto samplesInStep = add (_mm_set1_ps ((float) reader.sampleInStep), _mm_setr_ps (0.0f, 1.0f, 2.0f, 3.0f));
+
+        for (; numSamples >= 4; numSamples -= 4)
+        {
+            const auto sound = source.readFour (position, position + step, position + 2 * step, position + 3 * step);
+            _mm_storeu_ps (left, add (_mm_loadu_ps (left), leftGain.apply (sound.left, samplesInStep)));
+            _mm_storeu_ps (right, add (_mm_loadu_ps (right), rightGain.apply (sound.right, samplesInStep)));
+
+            samplesInStep = add (samplesInStep, _mm_set1_ps (4.0f));
+            position += 4 * step;
+            left += 4;
+            right += 4;
+        }
+
+        if (numSamples == 0)
+            return;
+
+        // What comes behind the last position may lie outside
+        const auto sound = source.readFour (position, numSamples > 1 ? position + step : position, numSamples > 2 ? position + 2 * step : position, position);
+        alignas (16) float leftRest[4], rightRest[4];
+        _mm_store_ps (leftRest, leftGain.apply (sound.left, samplesInStep));
+        _mm_store_ps (rightRest, rightGain.apply (sound.right, samplesInStep));
+
+        for (int i = 0; i < numSamples; ++i)
+        {
+            left[i] += leftRest[i];
+            right[i] += rightRest[i];
+        }
     }
-
-    void addFour (float* output, Four values) noexcept    { _mm_storeu_ps (output, add (_mm_loadu_ps (output), values)); }
-   #endif
 }
-
-#if JUCE_USE_SSE_INTRINSICS
 
 void SampleReader::addTo (float* left, float* right, int numSamples) const noexcept
 {
-    auto at = position;
-    auto samplesInStep = add (_mm_set1_ps ((float) sampleInStep), _mm_setr_ps (0.0f, 1.0f, 2.0f, 3.0f));
+    const auto* firstTap = data.getFrame (-SincWeights::tapsBefore);
 
-    const auto readFour = [&] (const std::array<juce::uint64, 4>& positions) -> Stereo
-    {
-        const auto sound = read (*this, positions);
-        return { _mm_mul_ps (sound.left, getGains (leftGain, samplesInStep)), _mm_mul_ps (sound.right, getGains (rightGain, samplesInStep)) };
-    };
-
-    int done = 0;
-
-    for (; done + 4 <= numSamples; done += 4)
-    {
-        const auto sound = readFour ({ at, at + step, at + 2 * step, at + 3 * step });
-        addFour (left + done, sound.left);
-        addFour (right + done, sound.right);
-        samplesInStep = add (samplesInStep, _mm_set1_ps (4.0f));
-        at += 4 * step;
-    }
-
-    if (const auto rest = numSamples - done; rest > 0) // the positions behind the last one may lie outside
-    {
-        const auto sound = readFour ({ at, rest > 1 ? at + step : at, rest > 2 ? at + 2 * step : at, at });
-        alignas (16) float leftRest[4], rightRest[4];
-        _mm_store_ps (leftRest, sound.left);
-        _mm_store_ps (rightRest, sound.right);
-
-        for (int i = 0; i < rest; ++i)
-        {
-            left[done + i] += leftRest[i];
-            right[done + i] += rightRest[i];
-        }
-    }
+    if (data.numChannels == 1)
+        addSound<1> (*this, { firstTap, weights.getMono (0) }, left, right, numSamples);
+    else
+        addSound<2> (*this, { firstTap, weights.getStereo (0) }, left, right, numSamples);
 }
 
 #else
@@ -111,15 +115,15 @@ void SampleReader::addTo (float* left, float* right, int numSamples) const noexc
 {
     for (int i = 0; i < numSamples; ++i)
     {
-        const auto frame = getFrame (*this, position + (juce::uint64) i * step);
-        const auto* frameWeights = weights.getMono (frame.phase);
+        const auto at = position + (juce::uint64) i * step;
+        const auto* taps = data.getFrame ((int) (at >> 32) - SincWeights::tapsBefore);
+        const auto* tapWeights = weights.getMono ((juce::uint32) at >> (32 - SincWeights::phaseBits));
         float leftSum = 0.0f, rightSum = 0.0f;
 
-        for (int tap = 0; tap < SincWeights::numTaps; ++tap)
+        for (int tap = 0; tap < SincWeights::numTaps; ++tap, taps += data.numChannels)
         {
-            const auto* values = frame.taps + tap * data.numChannels;
-            leftSum += values[0] * frameWeights[tap];
-            rightSum += values[data.numChannels - 1] * frameWeights[tap];
+            leftSum += taps[0] * tapWeights[tap];
+            rightSum += taps[data.numChannels - 1] * tapWeights[tap];
         }
 
         left[i] += leftSum * leftGain.at (sampleInStep + i);
