@@ -60,6 +60,33 @@ public:
         while (followOne (parent, removed, reordered, added)) {} // the list may have changed under each report
     }
 
+    /** The same after one node came or went. Cheap when it stands last, as thousands of samples come and go. */
+    template <typename Removed, typename Reordered, typename Added>
+    void follow (const juce::ValueTree& parent, const juce::ValueTree& changed, Removed&& removed, Reordered&& reordered, Added&& added)
+    {
+        const auto last = parent.getNumChildren() - 1;
+
+        if (wrappers.empty())
+        {
+            follow (parent, removed, reordered, added);
+        }
+        else if (wrappers.back()->getNode() == changed && changed.getParent() != parent)
+        {
+            const auto gone = std::move (wrappers.back());
+            wrappers.pop_back();
+            removed (size(), *gone);
+        }
+        else if (parent.getChild (last) == changed && parent.getChild (last - 1) == wrappers.back()->getNode())
+        {
+            wrappers.push_back (std::make_unique<Wrapper> (changed));
+            added (size() - 1);
+        }
+        else
+        {
+            follow (parent, removed, reordered, added);
+        }
+    }
+
 private:
     template <typename Removed, typename Reordered, typename Added>
     bool followOne (const juce::ValueTree& parent, Removed& removed, Reordered& reordered, Added& added)
