@@ -10,7 +10,7 @@ namespace
     /** A line from left to right through the points, but for those that no eye could miss: half as many make half the work. */
     juce::Path createLine (const std::array<juce::Point<float>, 512>& points)
     {
-        constexpr auto tolerance = 0.08f; // pixels
+        constexpr auto tolerance = 0.02f; // pixels; more shows as corners
         juce::Path line;
         line.startNewSubPath (points[0]);
 
