@@ -4,19 +4,17 @@ namespace juce::dsp
 {
 
 /** sum += a * b */
-static void multiplyAdd (SplitSpectrum sum, SplitSpectrum a, SplitSpectrum b, int size) noexcept
+static void multiplyAdd (const SplitSpectrum sum, const SplitSpectrum a, const SplitSpectrum b, const int size) noexcept
 {
     // These two stand alone, they are no complex number.
     const auto atZero = sum.real[0] + a.real[0] * b.real[0];
     const auto atHalfTheRate = sum.imaginary[0] + a.imaginary[0] * b.imaginary[0];
 
-    auto* __restrict sumReal = sum.real;
-    auto* __restrict sumImaginary = sum.imaginary;
-
     for (int i = 0; i < size; ++i)
     {
-        sumReal[i] += a.real[i] * b.real[i] - a.imaginary[i] * b.imaginary[i];
-        sumImaginary[i] += a.real[i] * b.imaginary[i] + a.imaginary[i] * b.real[i];
+        const auto aReal = a.real[i], aImaginary = a.imaginary[i], bReal = b.real[i], bImaginary = b.imaginary[i];
+        sum.real[i] += aReal * bReal - aImaginary * bImaginary;
+        sum.imaginary[i] += aReal * bImaginary + aImaginary * bReal;
     }
 
     sum.real[0] = atZero;
