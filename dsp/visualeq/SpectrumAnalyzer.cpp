@@ -1,6 +1,6 @@
 #include "dsp/visualeq/SpectrumAnalyzer.h"
 
-#include <cmath>
+#include "dsp/visualeq/LevelEnvelope.h"
 
 namespace Vantrel::DSP
 {
@@ -89,7 +89,7 @@ void SpectrumAnalyzer::foldIntoMagnitudes() noexcept
     for (size_t bin = 0; bin < magnitudes.size(); ++bin)
     {
         const auto amplitude = fftData[bin] * (2.0f / (float) fftSize);
-        const auto level = amplitude > 0.0f ? juce::jlimit (minDb, maxDb, 20.0f * std::log10 (amplitude)) : minDb;
+        const auto level = amplitude > 0.0f ? juce::jlimit (minDb, maxDb, toDecibels (amplitude)) : minDb;
         magnitudes[bin] = smoothing * magnitudes[bin] + (1.0f - smoothing) * level;
     }
 

@@ -227,16 +227,16 @@ struct VisualEQTests final : public juce::UnitTest
             DSP::DynamicsProcessor band;
             band.setParameters (parameters);
             band.prepare (48000.0);
-            double left = 0.0, right = 0.0;
+            ASPiK::StereoSample sample;
             const auto level = juce::Decibels::decibelsToGain (levelDb);
 
             for (int i = 0; i < 96000; ++i)
             {
-                left = right = level;
-                band.processSample (left, right);
+                sample = { level, level };
+                band.processSample (sample);
             }
 
-            return 20.0 * std::log10 (left / level);
+            return 20.0 * std::log10 (sample[0] / level);
         };
 
         DSP::DynamicsParameters parameters;
@@ -270,13 +270,13 @@ struct VisualEQTests final : public juce::UnitTest
                 const auto peak = juce::Decibels::decibelsToGain (c.levelDb + 0.956);
                 const auto phase = juce::MathConstants<double>::twoPi * 1000.0 * i / 48000.0;
                 const auto x = peak * std::sin (phase);
-                auto left = (float) x, right = (float) (peak * std::cos (phase));
-                dynamic.processSample (left, right);
+                ASPiK::StereoSample sample { x, peak * std::cos (phase) };
+                dynamic.processSample (sample);
 
                 if (i >= 48000 * 5)
                 {
                     in += x * x;
-                    out += left * left;
+                    out += sample[0] * sample[0];
                 }
             }
 
@@ -292,15 +292,15 @@ struct VisualEQTests final : public juce::UnitTest
             DSP::TransientShaper shaper;
             shaper.setParameters (shape, true);
             shaper.prepare (48000.0);
-            float left = 0.0f, right = 0.0f;
+            ASPiK::StereoSample sample;
 
             for (int i = 0; i < 144; ++i) // 3 ms
             {
-                left = right = 0.5f;
-                shaper.processSample (left, right);
+                sample = { 0.5, 0.5 };
+                shaper.processSample (sample);
             }
 
-            expectWithinAbsoluteError (left, amount > 0.0f ? 1.5f : 0.0f, 1.0e-6f);
+            expectWithinAbsoluteError (sample[0], amount > 0.0f ? 1.5 : 0.0, 1.0e-6);
         }
     }
 
