@@ -61,7 +61,7 @@ void Arpeggiator::process (const juce::MidiBuffer& input, juce::MidiBuffer& outp
             addEvent (output, controller, 1, sustainPedal, settings.enabled ? 0 : 127, 0);
 
         isRunning = false;
-        updateSequence();
+        startIfKeysAreHeld (0);
     }
 
     for (const auto event : input)
@@ -126,13 +126,18 @@ void Arpeggiator::takeEvent (const juce::MidiMessageMetadata& event, juce::MidiB
     if (passesThrough)
         output.addEvent (event.data, event.numBytes, event.samplePosition);
 
-    if (settings.enabled && ! isRunning && numNotes > 0)
-    {
-        isRunning = true;
-        stepPosition = event.samplePosition; // further keys at this very sample still join the first step
-        stepsPlayed = positionInPass = numPasses = 0;
-        arrangePass();
-    }
+    startIfKeysAreHeld (event.samplePosition);
+}
+
+void Arpeggiator::startIfKeysAreHeld (int position) noexcept
+{
+    if (! settings.enabled || isRunning || numNotes == 0)
+        return;
+
+    isRunning = true;
+    stepPosition = position; // further keys at this very sample still join the first step
+    stepsPlayed = positionInPass = numPasses = 0;
+    arrangePass();
 }
 
 void Arpeggiator::press (const Key& pressed) noexcept

@@ -48,6 +48,7 @@ private:
     };
 
     void takeEvent (const juce::MidiMessageMetadata&, juce::MidiBuffer& output) noexcept;
+    void startIfKeysAreHeld (int position) noexcept;
     void press (const Key&) noexcept;
     void removeKeysIf (bool (*condition) (const Key&)) noexcept;
     void updateSequence() noexcept;

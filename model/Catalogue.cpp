@@ -1,5 +1,7 @@
 #include "model/Catalogue.h"
 
+#include "model/ModuleLink.h"
+
 #include <unordered_map>
 
 using Range = juce::NormalisableRange<float>;
@@ -399,7 +401,7 @@ juce::Identifier getLinkedProperty (const juce::String& linkID)
     if (const auto index = findCatalogueIndex (linkID); index >= 0)
         return instIDs[(size_t) index];
 
-    if (linkID.isEmpty() || ! juce::CharPointer_ASCII::isValidString (linkID.toRawUTF8(), std::numeric_limits<int>::max()))
+    if (linkID.isEmpty() || ModuleLink::isModuleLink (linkID) || ! juce::CharPointer_ASCII::isValidString (linkID.toRawUTF8(), std::numeric_limits<int>::max()))
         return {};
 
     return linkID;

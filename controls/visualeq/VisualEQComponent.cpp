@@ -22,14 +22,15 @@ void VisualEQComponent::setOptions (const VisualEQOptions& newOptions)
     if (! newOptions.showSpectrogram)
         spectrogram.clear();
 
-    options = newOptions;
+    if (std::exchange (options, newOptions) != newOptions)
+        repaint();
+
     const auto lowest = std::log10 (options.minFrequency), highest = std::log10 (options.maxFrequency);
 
     for (int i = 0; i < numPoints; ++i)
         displayFrequencies[(size_t) i] = std::pow (10.0f, lowest + (float) i * (highest - lowest) / (float) (numPoints - 1));
 
     resized(); // the labels' margins and the nodes' places hang on the options
-    repaint();
 }
 
 void VisualEQComponent::attachTo (DSP::VisualEQProcessor* processor)

@@ -4,6 +4,7 @@ namespace
 {
     constexpr float loudestTone = 0.2f; // leaves room for chords of several layers
     constexpr float shortestAttack = 0.001f;
+    constexpr double smoothingSeconds = 0.005; // of settings that the user moves; LFOs are smooth already
 
     float toCyclesPerSample (float key, double sampleRate) noexcept
     {
@@ -202,91 +203,102 @@ void SynthNote::addTo (float* left, float* right, Layer& layer, int numSamples) 
     }
 }
 
-void SynthNote::startStep (int samplesInStep, const voices::Modulation& ofPreset, ModuleLfos& lfos, juce::int64 step) noexcept
+/** What all layers of the note need to know for a control step. */
+struct SynthNote::Step
 {
-    const auto& preset = *snapshot->preset;
-    const auto ownOscillatorSounds = preset.isOn (Index::synthEnabled) || ! hasActiveOscillator (*snapshot);
-    const auto key = glide.advance (samplesInStep) + ofPreset.semitones;
-    auto firstOfNote = -1;
-
-    std::array<OscillatorSettings, maximumOscillators> settings;
-
-    for (int i = 0; i < numSources; ++i)
+    bool isOnlySource (int first, int last) const noexcept
     {
-        auto& oscillator = settings[(size_t) i];
-        oscillator = readSettings (sources[(size_t) i]);
-
-        if (sources[(size_t) i].values == nullptr)
-            oscillator.enabled = ownOscillatorSounds;
+        return std::count_if (settings.begin() + first, settings.begin() + last, [] (const auto& s) { return s.enabled; }) < 2;
     }
 
-    const auto countActive = [&] (int first, int last)
+    int findFirstSource (int first, int last) const noexcept
     {
-        return std::count_if (settings.begin() + first, settings.begin() + last, [] (const auto& s) { return s.enabled; });
-    };
+        return (int) (std::find_if (settings.begin() + first, settings.begin() + last, [] (const auto& s) { return s.enabled; }) - settings.begin());
+    }
 
-    const auto mixesSources = countActive (0, numSources) > 1;
+    juce::int64 number;
+    int length;                 // samples
+    float key, smoothing;       // share of the way that a setting's smoothed value goes
+    const voices::Modulation& modulation;
+    std::array<OscillatorSettings, maximumOscillators> settings; // of sources; enabled only if the note is to be heard there
+};
+
+void SynthNote::startStep (int samplesInStep, const voices::Modulation& modulation, ModuleLfos& lfos, juce::int64 number) noexcept
+{
+    Step step { number, samplesInStep, glide.advance (samplesInStep) + modulation.semitones,
+                isFirstStep ? 1.0f : (float) (1.0 - std::exp (-samplesInStep / (smoothingSeconds * sampleRate))), modulation, {} };
+
+    const auto ownOscillatorSounds = snapshot->preset->isOn (Index::synthEnabled) || ! hasActiveOscillator (*snapshot);
 
     for (int i = 0; i < numLayers; ++i)
     {
-        auto& layer = layers[(size_t) i];
-        const auto from = layer.envelope.getLevel();
-        layer.envelope.setSettings (getEnvelope (layer));
-        layer.level.set (from, layer.envelope.advance (samplesInStep), 0, samplesInStep);
-
-        voices::Modulation ofLayer;
-        voices::StereoGain mix;
-        auto layerKey = key;
-
-        if (layer.layer != nullptr)
-        {
-            ofLayer = lfos.getModulation (*layer.layer, step);
-            mix = voices::getMix (*layer.layer->values);
-            layerKey += ofLayer.semitones + voices::bounded (layer.layer->values->pitchShift.load (std::memory_order_relaxed), 0.0f, 1.0f);
-        }
-
-        layer.usesFilter = layer.filter.isNeeded (ofLayer);
-
-        if (layer.usesFilter)
-            layer.filter.startStep (voices::SweptFilter::Range::read (preset), ofLayer, samplesInStep);
-
-        const auto mixesLayer = countActive (layer.firstSource, layer.endOfSources) > 1;
-        auto firstOfLayer = -1;
+        const auto& layer = layers[(size_t) i];
 
         for (int s = layer.firstSource; s < layer.endOfSources; ++s)
         {
-            auto& source = sources[(size_t) s];
-            const auto& oscillator = settings[(size_t) s];
-            const auto isHeard = oscillator.enabled && layer.isInRange;
-
-            if (isHeard)
-            {
-                firstOfNote = firstOfNote < 0 ? s : firstOfNote;
-                firstOfLayer = firstOfLayer < 0 ? s : firstOfLayer;
-            }
-            else if (source.isSilent && ! isFirstStep)
-            {
-                continue;
-            }
-
-            auto gain = isHeard ? loudestTone * velocity * ofPreset.gain * ofLayer.gain : 0.0f;
-
-            if (mixesSources)
-                gain *= s == firstOfNote ? ofPreset.firstSource : ofPreset.otherSources;
-
-            if (mixesLayer)
-                gain *= s == firstOfLayer ? ofLayer.firstSource : ofLayer.otherSources;
-
-            Oscillator::Target target;
-            target.cyclesPerSample = toCyclesPerSample (layerKey, sampleRate);
-            target.pulseWidth = ofPreset.pulseWidth + ofLayer.pulseWidth;
-            target.gain = mix * voices::StereoGain::atBalance (oscillator.balance + ofPreset.balance + ofLayer.balance) * gain;
-            source.oscillator.startStep (oscillator, target, samplesInStep);
-            source.isSilent = ! isHeard && (source.isSilent || isFirstStep); // the step in which it fades out is still heard
+            auto& settings = step.settings[(size_t) s];
+            settings = readSettings (sources[(size_t) s]);
+            settings.enabled = layer.isInRange && (layer.layer != nullptr ? settings.enabled : ownOscillatorSounds);
         }
     }
+
+    for (int i = 0; i < numLayers; ++i)
+        startStep (layers[(size_t) i], step, lfos);
 
     isFirstStep = false;
     position = 0;
     length = samplesInStep;
+}
+
+void SynthNote::startStep (Layer& layer, const Step& step, ModuleLfos& lfos) noexcept
+{
+    const auto level = layer.envelope.getLevel();
+    layer.envelope.setSettings (getEnvelope (layer));
+    layer.level.set (level, layer.envelope.advance (step.length), 0, step.length);
+
+    voices::Modulation modulation;
+    voices::StereoGain mix;
+    auto key = step.key;
+
+    if (layer.layer != nullptr)
+    {
+        const auto& values = *layer.layer->values;
+        modulation = lfos.getModulation (*layer.layer, step.number);
+        mix = voices::getMix (values);
+        key += modulation.semitones + voices::bounded (values.pitchShift.load (std::memory_order_relaxed), 0.0f, 1.0f);
+    }
+
+    layer.usesFilter = layer.filter.isNeeded (modulation);
+
+    if (layer.usesFilter)
+        layer.filter.startStep (voices::SweptFilter::Range::read (*snapshot->preset), modulation, step.length);
+
+    const auto first = layer.firstSource, end = layer.endOfSources;
+    const auto gain = step.modulation.gain * modulation.gain;
+    const auto balance = voices::StereoGain::atBalance (step.modulation.balance + modulation.balance);
+
+    for (int s = first; s < end; ++s)
+    {
+        auto& source = sources[(size_t) s];
+        const auto& settings = step.settings[(size_t) s];
+        const auto wanted = mix * voices::StereoGain::atBalance (settings.balance) * (settings.enabled ? loudestTone * velocity : 0.0f);
+        source.mix.left += (wanted.left - source.mix.left) * step.smoothing;
+        source.mix.right += (wanted.right - source.mix.right) * step.smoothing;
+
+        const auto wasSilent = std::exchange (source.isSilent, ! settings.enabled && source.mix.left + source.mix.right < 1.0e-5f);
+
+        if (source.isSilent && wasSilent && ! isFirstStep)
+            continue;
+
+        auto sourceGain = source.isSilent ? 0.0f : gain;
+
+        if (! step.isOnlySource (0, numSources))
+            sourceGain *= s == step.findFirstSource (0, numSources) ? step.modulation.firstSource : step.modulation.otherSources;
+
+        if (! step.isOnlySource (first, end))
+            sourceGain *= s == step.findFirstSource (first, end) ? modulation.firstSource : modulation.otherSources;
+
+        source.oscillator.startStep (settings, { toCyclesPerSample (key, sampleRate), step.modulation.pulseWidth + modulation.pulseWidth,
+                                                 source.mix * balance * sourceGain }, step.length);
+    }
 }

@@ -32,6 +32,7 @@ private:
     {
         const PresetValues* values = nullptr; // null: the preset's own oscillator
         Oscillator oscillator;
+        voices::StereoGain mix; // what layer, balance and switch let through
         bool isSilent = false;
     };
 
@@ -48,7 +49,9 @@ private:
     template <typename Change> void changeEnvelopes (Change&&) noexcept;
     void addLayer (const EngineSnapshot::Layer*) noexcept;
     void findLayersInRange (int playedKey) noexcept;
-    void startStep (int samplesInStep, const voices::Modulation&, ModuleLfos&, juce::int64 step) noexcept;
+    struct Step;
+    void startStep (int samplesInStep, const voices::Modulation&, ModuleLfos&, juce::int64 number) noexcept;
+    void startStep (Layer&, const Step&, ModuleLfos&) noexcept;
     void addTo (float* left, float* right, Layer&, int numSamples) noexcept;
     bool hasEnded() const noexcept;
     voices::Envelope::Settings getEnvelope (const Layer&) const noexcept;

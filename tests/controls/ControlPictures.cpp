@@ -45,6 +45,19 @@ void ControlPictures::runMessages (int milliseconds)
     juce::MessageManager::getInstance()->runDispatchLoopUntil (milliseconds);
 }
 
+bool ControlPictures::runMessagesUntil (const std::function<bool()>& condition)
+{
+    for (int i = 0; i < 500; ++i)
+    {
+        if (condition())
+            return true;
+
+        runMessages (10);
+    }
+
+    return false;
+}
+
 struct RepaintCounter::Listener final : public juce::CachedComponentImage
 {
     explicit Listener (RepaintCounter& ownerToUse) : owner (ownerToUse) {}

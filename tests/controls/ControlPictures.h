@@ -17,6 +17,9 @@ namespace ControlPictures
 
     /** Lets timers and messages run. */
     void runMessages (int milliseconds);
+
+    /** The same until this comes true; false when it did not within five seconds. */
+    bool runMessagesUntil (const std::function<bool()>& condition);
 }
 
 /** Notes what a component asks to have repainted; it needs no window. */

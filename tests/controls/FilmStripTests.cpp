@@ -90,9 +90,10 @@ private:
 
         for (auto [level, frame] : { std::pair { -100.0f, 0 }, { -30.0f, 2 }, { -0.1f, 3 }, { 0.0f, 4 }, { 6.0f, 4 } })
         {
-            RVUMeter meter ([reading = level] { return reading; }, strip, 100, -60.0f, 0.0f, false, 1.0f);
+            int readings = 0;
+            RVUMeter meter ([&readings, reading = level] { ++readings; return reading; }, strip, 100, -60.0f, 0.0f, false, 1.0f);
             meter.setSize (80, 60);
-            runMessages (40);
+            expect (runMessagesUntil ([&] { return readings > 0; }));
             const auto picture = takeSnapshot (meter);
 
             for (auto point : { juce::Point (0, 0), juce::Point (79, 0), juce::Point (0, 59), juce::Point (79, 59) })

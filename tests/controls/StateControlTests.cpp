@@ -62,7 +62,15 @@ private:
         beginTest ("a meter uncovers its picture up to the level, and repaints only what moved");
 
         auto level = -100.0f;
-        RMeter meter ([&] { return level; }, createColourStrip (10, 200, { juce::Colours::black }), createColourStrip (10, 200, { juce::Colours::white }),
+        auto readings = 0;
+        const auto showLevel = [&] (float newLevel)
+        {
+            level = newLevel;
+            readings = 0;
+            expect (runMessagesUntil ([&] { return readings > 0; }));
+        };
+
+        RMeter meter ([&] { ++readings; return level; }, createColourStrip (10, 200, { juce::Colours::black }), createColourStrip (10, 200, { juce::Colours::white }),
                       -60.0f, 0.0f, false, 1.0f);
         meter.setSize (10, 100);
         RepaintCounter repaints (meter);
@@ -72,8 +80,7 @@ private:
         for (const auto& c : { Case { -70.0f, 0 }, Case { -30.0f, 50 }, Case { -30.1f, 49 }, Case { 3.0f, 100 },
                                Case { std::numeric_limits<float>::quiet_NaN(), 0 } })
         {
-            level = c.level;
-            runMessages (60);
+            showLevel (c.level);
             const auto picture = takeSnapshot (meter);
             auto lit = 0;
 
@@ -84,8 +91,7 @@ private:
         }
 
         expectEquals (repaints.count, 4, "one for each visible change");
-        level = -57.0f;
-        runMessages (60);
+        showLevel (-57.0f);
         expect (repaints.lastArea == juce::Rectangle<int> (0, 95, 10, 5), repaints.lastArea.toString());
     }
 
@@ -107,19 +113,15 @@ private:
         RepaintCounter repaints (*neighbour);
 
         const auto isLit = [] (juce::Component& control) { return takeSnapshot (control).getPixelAt (10, 10) == juce::Colours::white; };
-        const auto onOtherThread = [] (auto&& work)
-        {
-            std::thread (work).join();
-            runMessages (80);
-        };
-
         expect (! isLit (*pad) && ! isLit (light));
 
-        onOtherThread ([&] { keyboard.noteOn (5, 36, 0.7f); });
-        expect (isLit (*pad) && ! isLit (*neighbour) && isLit (light));
+        std::thread ([&] { keyboard.noteOn (5, 36, 0.7f); }).join();
+        expect (runMessagesUntil ([&] { return isLit (*pad) && isLit (light); }));
+        runMessages (80);
+        expect (! isLit (*neighbour));
 
-        onOtherThread ([&] { keyboard.noteOff (5, 36, 0.0f); });
-        expect (! isLit (*pad) && ! isLit (light));
+        std::thread ([&] { keyboard.noteOff (5, 36, 0.0f); }).join();
+        expect (runMessagesUntil ([&] { return ! isLit (*pad) && ! isLit (light); }));
         expectEquals (repaints.count, 0, "the neighbour never changed");
     }
 

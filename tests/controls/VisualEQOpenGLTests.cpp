@@ -36,11 +36,7 @@ public:
         const auto switchOn = [&]
         {
             view.setUseOpenGL (true);
-
-            for (int i = 0; i < 500 && ! view.isDrawnByOpenGL(); ++i)
-                ControlPictures::runMessages (10);
-
-            return view.isDrawnByOpenGL();
+            return ControlPictures::runMessagesUntil ([&] { return view.isDrawnByOpenGL(); });
         };
 
         expect (switchOn(), "no frame came");

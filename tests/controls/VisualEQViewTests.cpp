@@ -179,10 +179,10 @@ private:
         view.setSize (400, 200);
         view.addToDesktop (0);
         view.setVisible (true);
+        expect (ControlPictures::runMessagesUntil ([&] { return view.numPaints > 0; }));
         ControlPictures::runMessages (400);
 
         const auto settled = view.numPaints;
-        expectGreaterThan (settled, 0);
         ControlPictures::runMessages (300);
         expectEquals (view.numPaints, settled, "silence");
 
@@ -193,6 +193,7 @@ private:
             noise.setSample (0, i, 0.5f * (random.nextFloat() - 0.5f));
 
         processor.processBlock (noise);
+        expect (ControlPictures::runMessagesUntil ([&] { return view.numPaints > settled; }));
         ControlPictures::runMessages (300);
         expectEquals (view.numPaints, settled + 1, "one new spectrum");
     }

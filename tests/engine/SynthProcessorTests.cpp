@@ -53,6 +53,14 @@ namespace
             return output;
         }
 
+        /** Plays a while, and keeps what came. */
+        void append (const juce::MidiBuffer& events)
+        {
+            const auto more = play (1111, events);
+            sound.insert (sound.end(), more.begin(), more.end());
+        }
+
+        std::vector<float> sound;
         double sampleRate;
         int blockSize;
         EngineSnapshot::Ptr snapshot { new EngineSnapshot() };
@@ -60,14 +68,37 @@ namespace
         SynthProcessor synth;
     };
 
-    juce::MidiBuffer press (std::initializer_list<int> keys, int position = 0, int channel = 1)
+    juce::MidiBuffer press (std::initializer_list<int> keys, int position = 0)
     {
         juce::MidiBuffer events;
 
         for (const auto key : keys)
-            events.addEvent (juce::MidiMessage::noteOn (channel, key, 1.0f), position);
+            events.addEvent (juce::MidiMessage::noteOn (1, key, 1.0f), position);
 
         return events;
+    }
+
+    juce::MidiBuffer release (int key)
+    {
+        juce::MidiBuffer events;
+        events.addEvent (juce::MidiMessage::noteOff (1, key), 0);
+        return events;
+    }
+
+    float getPeak (const std::vector<float>& samples)
+    {
+        const auto range = juce::FloatVectorOperations::findMinAndMax (samples.data(), (int) samples.size());
+        return juce::jmax (-range.getStart(), range.getEnd());
+    }
+
+    float getSteepestStep (const std::vector<float>& samples)
+    {
+        float steepest = 0.0f;
+
+        for (size_t i = 1; i < samples.size(); ++i)
+            steepest = juce::jmax (steepest, std::abs (samples[i] - samples[i - 1]));
+
+        return steepest;
     }
 
     /** Power of each frequency, with a window whose side lobes lie 150 dB down. */
@@ -98,6 +129,11 @@ public:
     {
         testPitch();
         testAliasing();
+        testBlockSizes();
+        testSmoothness();
+        testScales();
+        testLayers();
+        testModulation();
     }
 
 private:
@@ -160,6 +196,194 @@ private:
             const auto decibels = 10.0 * std::log10 (rest / tone);
             expectLessThan (decibels, -70.0, juce::String (key));
         }
+    }
+
+    void testBlockSizes()
+    {
+        beginTest ("blocks of every size give the same sound to the last bit");
+
+        std::vector<float> first;
+
+        for (const auto blockSize : { 64, 333, 512 })
+        {
+            SynthPlayer player (48000.0, blockSize);
+            auto& layer = player.addLayer();
+            player.addOscillator (layer, 2.0f).set (Index::synthUnison, 3.0f);
+            player.addOscillator (player.addLayer(), 1.0f);
+            player.snapshot->preset->set (Index::glideTime, 0.05f);
+
+            for (const auto routing : { 1.0f, 3.0f, 5.0f })
+            {
+                auto& lfo = *layer.lfos.emplace_back (new PresetValues());
+                lfo.set (Index::lfoRouting, routing);
+                lfo.set (Index::lfoDepth, 60.0f);
+                lfo.set (Index::lfoRate, 7.0f);
+            }
+
+            auto& arpeggiator = *player.snapshot->layers.back().arpeggiators.emplace_back (new PresetValues());
+            arpeggiator.arpEnabled = true;
+            arpeggiator.set (Index::arpSpeed, 20.0f);
+
+            auto events = press ({ 60, 67 }, 37);
+            events.addEvent (juce::MidiMessage::noteOff (1, 60), 5001);
+            events.addEvent (juce::MidiMessage::pitchWheel (1, 12000), 7003);
+            events.addEvent (juce::MidiMessage::noteOn (1, 72, 0.5f), 9999);
+            const auto sound = player.play (20000, events);
+
+            if (first.empty())
+                first = sound;
+
+            expect (getPeak (sound) > 0.1f);
+            expect (sound == first, juce::String (blockSize));
+            expectEquals ((int) (std::find_if (sound.begin(), sound.end(), [] (float sample) { return sample != 0.0f; }) - sound.begin()), 38);
+        }
+    }
+
+    void testSmoothness()
+    {
+        beginTest ("sines stay smooth whatever happens to them");
+
+        struct Case { const char* what; int numSounding; std::function<void (SynthPlayer&)> play; };
+
+        const auto tremolo = [] (SynthPlayer& p)
+        {
+            for (const auto& [parameter, value] : { std::pair (Index::lfoType, 2.0f), std::pair (Index::lfoRouting, 4.0f),
+                                                    std::pair (Index::lfoDepth, 100.0f), std::pair (Index::lfoRate, 20.0f) })
+                p.snapshot->preset->set (parameter, value);
+        };
+
+        const auto oscillatorOf = [] (SynthPlayer& player) -> PresetValues& { return *player.snapshot->layers[0].oscillators[0]; };
+
+        for (const auto& c : { Case { "stolen note", 2, [] (SynthPlayer& p) { p.snapshot->preset->set (Index::numVoices, 1.0f); p.append (press ({ 69 })); } },
+                               Case { "shortest release", 1, [] (SynthPlayer& p) { p.snapshot->preset->set (Index::release, 0.0f); p.append (release (69)); } },
+                               Case { "all sound off", 1, [] (SynthPlayer& p) { p.synth.silence(); } },
+                               Case { "layer gain", 1, [] (SynthPlayer& p) { p.snapshot->layers[0].values->gain = -60.0f; } },
+                               Case { "layer pan", 1, [] (SynthPlayer& p) { p.snapshot->layers[0].values->pan = 100.0f; } },
+                               Case { "oscillator off", 2, [=] (SynthPlayer& p) { oscillatorOf (p).set (Index::synthEnabled, 0.0f); } },
+                               Case { "unison", 3, [=] (SynthPlayer& p) { oscillatorOf (p).set (Index::synthUnison, 4.0f); } },
+                               Case { "square tremolo", 1, tremolo },
+                               Case { "mono, same pitch again", 1, [] (SynthPlayer& p) { p.snapshot->preset->set (Index::synthMode, 0.0f); p.append (press ({ 69 })); } } })
+        {
+            for (int place = 0; place < 6; ++place) // of the wave
+            {
+                SynthPlayer player;
+                player.addOscillator (player.addLayer(), 0.0f);
+                player.append (press ({ 69 }, 18 * place));
+                const auto steepest = getSteepestStep (player.sound);
+
+                c.play (player);
+                player.append ({});
+                expectLessThan (getSteepestStep (player.sound), steepest * 1.25f * (float) c.numSounding, c.what);
+            }
+        }
+    }
+
+    void testScales()
+    {
+        beginTest ("values are understood on every scale that projects hold");
+
+        struct Case { const char* what; int parameter; float value, sameAs; };
+
+        const auto play = [] (int parameter, float value)
+        {
+            SynthPlayer player;
+            auto& layer = player.addLayer();
+            auto& oscillator = player.addOscillator (layer, 2.0f);
+            oscillator.set (parameter, value);
+            return player.play (4800, press ({ 60 }));
+        };
+
+        for (const auto& c : { Case { "pulse width as a share", Index::synthPulseWidth, 0.34f, 34.0f },
+                               Case { "choice from a control", Index::synthWaveform, 1.4f, 1.0f },
+                               Case { "choice past the end", Index::synthWaveform, 7.0f, 3.0f },
+                               Case { "no number", Index::synthDetune, std::numeric_limits<float>::quiet_NaN(), -100.0f } })
+            expect (play (c.parameter, c.value) == play (c.parameter, c.sameAs), c.what);
+
+        const auto measureLayer = [] (float gain, float pan, int channel)
+        {
+            SynthPlayer player;
+            auto& layer = player.addLayer();
+            layer.values->gain = gain;
+            layer.values->pan = pan;
+            player.addOscillator (layer, 0.0f);
+            return getPeak (player.play (4800, press ({ 60 }), channel)) / 0.2f;
+        };
+
+        expectWithinAbsoluteError (measureLayer (0.5f, 0.0f, 0), 0.5f, 0.001f);    // above 0 a factor
+        expectWithinAbsoluteError (measureLayer (-6.0f, 0.0f, 0), 0.501f, 0.001f); // else dB
+        expectWithinAbsoluteError (measureLayer (0.0f, 0.28f, 0), 0.72f, 0.001f);  // below 1 a share
+        expectWithinAbsoluteError (measureLayer (0.0f, -28.0f, 1), 0.72f, 0.001f); // else per cent
+    }
+
+    void testLayers()
+    {
+        beginTest ("layers answer their keys; the preset's own oscillator fills in when no module sounds");
+
+        SynthPlayer player;
+        auto& layer = player.addLayer();
+        layer.values->keyEnd = 59;
+        auto& oscillator = player.addOscillator (layer, 0.0f);
+        expectEquals (getPeak (player.play (2400, press ({ 60 }))), 0.0f);
+        expectGreaterThan (getPeak (player.play (2400, press ({ 59 }))), 0.15f);
+        player.synth.silence();
+        player.play (2400);
+        oscillator.set (Index::synthEnabled, 0.0f);
+        expectGreaterThan (getPeak (player.play (2400, press ({ 60 }))), 0.15f);
+
+        beginTest ("a layer's own arpeggiator plays its keys; when it is removed nothing hangs");
+        {
+            SynthPlayer other;
+            other.addOscillator (other.addLayer(), 0.0f);
+            auto& arpeggiator = *other.snapshot->layers[0].arpeggiators.emplace_back (new PresetValues());
+            arpeggiator.arpEnabled = true;
+            arpeggiator.set (Index::arpSpeed, 4.0f);
+            arpeggiator.set (Index::arpGate, 0.0f); // 25 %
+            const auto sound = other.play (24000, press ({ 60 }));
+            const auto isLoud = [&] (int start) { return getPeak ({ sound.begin() + start, sound.begin() + start + 1000 }) > 0.1f; };
+            expect (isLoud (1000) && ! isLoud (10000) && isLoud (13000) && ! isLoud (22000));
+
+            EngineSnapshot::Ptr without (new EngineSnapshot (*other.snapshot));
+            without->layers[0].arpeggiators.clear();
+            std::swap (other.snapshot, without);
+            other.play (24000, release (60));
+            expect (! other.synth.isSounding());
+        }
+    }
+
+    void testModulation()
+    {
+        beginTest ("an LFO module moves its own layer only, the preset's LFO everything");
+
+        SynthPlayer player;
+        auto& moved = player.addLayer();
+        player.addOscillator (moved, 0.0f).set (Index::synthPan, -100.0f);
+        player.addOscillator (player.addLayer(), 0.0f).set (Index::synthPan, 100.0f);
+
+        auto& lfo = *player.snapshot->layers[0].lfos.emplace_back (new PresetValues());
+        lfo.set (Index::lfoType, 2.0f);
+        lfo.set (Index::lfoRate, 5.0f);
+        lfo.set (Index::lfoDepth, 100.0f);
+        lfo.set (Index::lfoRouting, 4.0f);
+        player.play (2400, press ({ 60 }));
+
+        const auto getQuietest = [&player] (int channel)
+        {
+            auto quietest = 1.0f;
+
+            for (int i = 0; i < 20; ++i)
+                quietest = juce::jmin (quietest, getPeak (player.play (960, {}, channel)));
+
+            return quietest;
+        };
+
+        expectLessThan (getQuietest (0), 0.01f);
+        expectGreaterThan (getQuietest (1), 0.19f);
+
+        player.snapshot->preset->set (Index::lfoType, 2.0f);
+        player.snapshot->preset->set (Index::lfoRate, 5.0f);
+        player.snapshot->preset->set (Index::lfoDepth, 50.0f);
+        player.snapshot->preset->set (Index::lfoRouting, 4.0f);
+        expectWithinAbsoluteError (getQuietest (1), 0.1f, 0.01f);
     }
 };
 

@@ -1,0 +1,85 @@
+#include "model/SynthModules.h"
+
+#include "model/DefaultTrees.h"
+#include "model/IDs.h"
+#include "model/ModuleLink.h"
+
+class SynthModulesTests final : public juce::UnitTest
+{
+public:
+    SynthModulesTests() : UnitTest ("Synth modules", "model") {}
+
+    void runTest() override
+    {
+        beginTest ("new layers and modules get ids of their own, also in a reopened project");
+        {
+            auto instrument = createInstrumentState();
+            auto preset = instrument.getChildWithName (IDs::PRESET);
+            SynthLayers layers;
+            layers.read (preset);
+
+            auto* layer = layers.createLayer ("New Layer");
+            expectEquals (layer->id, juce::String ("layer_1"));
+            expectEquals ((int) layer->node[IDs::layerIndex], 1); // after the layer of samples
+            expectEquals (layers.addModule (1, "OSC")[IDs::moduleId].toString(), juce::String ("OSC_layer_1_1"));
+            expectEquals (layers.addModule (1, "LFO")[IDs::moduleId].toString(), juce::String ("LFO_layer_1_2"));
+            expect (! layers.addModule (2, "OSC").isValid());
+
+            const auto reopened = reopen (instrument);
+            SynthLayers later;
+            later.read (reopened.getChildWithName (IDs::PRESET));
+            expectEquals (later.get (0)->id, juce::String ("layer_0"));
+            expectEquals (later.createLayer ("Another")->id, juce::String ("layer_2"));
+            expectEquals (later.addModule (1, "ARP")[IDs::moduleId].toString(), juce::String ("ARP_layer_1_3"));
+
+            expect (later.deleteModule (1, "OSC_layer_1_1"));
+            expect (! later.deleteModule (1, "OSC_layer_1_1"));
+            expect (later.findModule (1, "LFO_layer_1_2").isValid());
+        }
+
+        beginTest ("a control's link finds its module after reopening, and when layers before it are gone");
+        {
+            auto instrument = createInstrumentState();
+            auto preset = instrument.getChildWithName (IDs::PRESET);
+            SynthLayers layers;
+            layers.read (preset);
+            layers.createLayer ("First");
+            layers.createLayer ("Second");
+            layers.addModule (1, "OSC");
+            layers.addModule (2, "OSC");
+
+            const auto reopened = reopen (instrument).getChildWithName (IDs::PRESET);
+            const auto link = ModuleLink::parse ("layer_2_OSC_layer_2_2_synthDetune|gui_comp_7");
+            expect (setModuleParameter (link.findModule (reopened), link.parameter, 12.5f));
+            expectEquals ((double) reopened.getChild (2).getChild (0)[IDs::synthDetune], 12.5);
+            expect (! setModuleParameter (link.findModule (reopened), "morph", 1.0f));
+
+            layers.read (reopened);
+            layers.deleteLayer (1);
+            expect (link.findModule (reopened) == reopened.getChild (1).getChild (0));
+            expect (! ModuleLink::parse ("layer_1_OSC_layer_1_1_synthPan").findModule (reopened).isValid());
+        }
+
+        beginTest ("link ids say everything");
+
+        struct Case { const char* id; int layer; const char* module; const char* parameter; };
+
+        for (const auto& c : { Case { "layer_0_OSC_1_synthWaveform", 0, "OSC_1", "synthWaveform" },
+                               Case { "layer_2_global_lfoRate|gui_comp_7", 2, "", "lfoRate" },
+                               Case { "layer_11_OSC 2_synthPan|a_b|c", 11, "OSC 2", "synthPan" },
+                               Case { "layer_", 0, "", "" },
+                               Case { "filterCutoff", 0, "", "" } })
+        {
+            const auto link = ModuleLink::parse (c.id);
+            expectEquals (link.layerIndex, c.layer, c.id);
+            expectEquals (link.moduleId, juce::String (c.module), c.id);
+            expectEquals (link.parameter, juce::String (c.parameter), c.id);
+        }
+    }
+
+private:
+    /** Files hold nothing but text. */
+    static juce::ValueTree reopen (const juce::ValueTree& tree)    { return juce::ValueTree::fromXml (tree.toXmlString()); }
+};
+
+static SynthModulesTests synthModulesTests;
