@@ -134,6 +134,7 @@ struct VisualEQTests final : public juce::UnitTest
         testMovingSettings();
         testRateChange();
         testThreads();
+        testSpectra();
         testStateLoading();
         testRandomStates();
     }
@@ -440,6 +441,48 @@ struct VisualEQTests final : public juce::UnitTest
         stop = true;
         audio.join();
         expect (finite);
+    }
+
+    void testSpectra()
+    {
+        beginTest ("a full sine shows at -6 dB in its bin, however the blocks fall");
+
+        for (const auto blockSize : { 1000, 2048, 5000 })
+        {
+            DSP::SpectrumAnalyzer analyzer;
+            juce::AudioBuffer<float> block;
+            block.setSize (2, blockSize);
+            int numSamples = 0;
+
+            while (numSamples < 40 * DSP::SpectrumAnalyzer::fftSize)
+            {
+                for (int i = 0; i < blockSize; ++i, ++numSamples)
+                    for (int channel = 0; channel < 2; ++channel)
+                        block.setSample (channel, i, (float) std::sin (juce::MathConstants<double>::twoPi * 46.0 * numSamples / DSP::SpectrumAnalyzer::fftSize));
+
+                analyzer.pushBuffer (block);
+            }
+
+            expect (analyzer.newDataReady);
+            expectWithinAbsoluteError (analyzer.magnitudes[46], -6.02f, 0.02f);
+            expectWithinAbsoluteError (analyzer.getMagnitudeAtFrequency (990.53f), -6.02f, 0.05f);
+            expect (analyzer.getMagnitudeAtFrequency (30000.0f) < -80.0f);
+            expectEquals (analyzer.getMagnitudeAtFrequency (-1.0f), -100.0f);
+        }
+
+        beginTest ("the two spectra show the sound before and after, and nothing while it is off");
+
+        Player player;
+        player.set ("veq:band:2:gain", 1.0f);
+        player.playSine (1000.0, 96000);
+        const auto difference = player.processor.postAnalyzer.getMagnitudeAtFrequency (1000.0f) - player.processor.preAnalyzer.getMagnitudeAtFrequency (1000.0f);
+        expectWithinAbsoluteError (difference, 24.0f, 0.2f);
+
+        player.set ("veq:on", 0.0f);
+        player.playSine (1000.0, 9600);
+        player.processor.preAnalyzer.newDataReady = false;
+        player.playSine (1000.0, 9600);
+        expect (! player.processor.preAnalyzer.newDataReady);
     }
 
     void testStateLoading()
