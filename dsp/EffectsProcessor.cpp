@@ -1,15 +1,122 @@
 #include "dsp/EffectsProcessor.h"
 
-EffectsProcessor::EffectsProcessor (juce::ValueTree instrument) : instrumentState (std::move (instrument)) {}
+#include "model/IDs.h"
 
-void EffectsProcessor::prepareEffects (double sampleRate, int blockSize, int numInputChannels, int numOutputChannels)
+EffectsProcessor::EffectsProcessor (juce::ValueTree instrument)
+    : instrumentParameters (std::move (instrument))
 {
-    audioSettings = { sampleRate, blockSize, numInputChannels, numOutputChannels };
+    instrumentParameters.addListener (this);
+    followCurrentPreset();
 }
 
-void EffectsProcessor::processBlock (juce::AudioBuffer<float>&, juce::MidiBuffer&) {}
-void EffectsProcessor::loadPreset (juce::ValueTree instrument)    { instrumentState = std::move (instrument); }
-void EffectsProcessor::refreshVisualEQFromCurrentPreset() {}
-void EffectsProcessor::loadFXPreset (const juce::File&) {}
-void EffectsProcessor::saveFXPreset (const juce::File&) {}
-float EffectsProcessor::getCurrentOutputLevel() const    { return 1.0f; }
+EffectsProcessor::~EffectsProcessor()
+{
+    instrumentParameters.removeListener (this);
+    followedState.removeListener (this);
+
+    if (followedPreset != nullptr)
+        followedPreset->removeListener (this);
+}
+
+void EffectsProcessor::prepareEffects (double sampleRate, int blockSize, int, int)
+{
+    chain.prepare (sampleRate);
+    visualEQ.prepare (sampleRate, blockSize);
+    loadRoom();
+}
+
+void EffectsProcessor::processBlock (juce::AudioBuffer<float>& buffer, juce::MidiBuffer&)
+{
+    const auto numSamples = buffer.getNumSamples();
+
+    if (buffer.getNumChannels() == 0 || numSamples == 0)
+        return;
+
+    const juce::ScopedNoDenormals noDenormals;
+
+    // Without a preset all effects fade out.
+    const auto* values = instrumentParameters.readCurrentValues();
+    chain.setParameters (values != nullptr ? EffectParams (*values) : EffectParams(), bypassMasterGain);
+
+    if (buffer.getNumChannels() > 1)
+        chain.process (buffer.getWritePointer (0), buffer.getWritePointer (1), numSamples);
+    else
+        chain.processMono (buffer.getWritePointer (0), numSamples);
+
+    visualEQ.processBlock (buffer);
+}
+
+//==============================================================================
+void EffectsProcessor::loadPreset (juce::ValueTree instrument)
+{
+    if (instrument.hasType (IDs::INSTRUMENT))
+        instrumentParameters.loadState (std::move (instrument));
+}
+
+void EffectsProcessor::followCurrentPreset()
+{
+    followedState.removeListener (this);
+
+    if (followedPreset != nullptr)
+        followedPreset->removeListener (this);
+
+    followedPreset = instrumentParameters.getCurrentPreset();
+    followedState = followedPreset != nullptr ? followedPreset->getNode() : juce::ValueTree();
+
+    if (followedPreset != nullptr)
+        followedPreset->addListener (this);
+
+    followedState.addListener (this);
+    refreshVisualEQFromCurrentPreset();
+    loadRoom();
+}
+
+void EffectsProcessor::presetParameterChanged (int catalogueIndex)
+{
+    if (catalogueIndex == Index::visualEQEnabled)
+        refreshVisualEQFromCurrentPreset();
+    else if (catalogueIndex == Index::convReverbIR || catalogueIndex == Index::convReverbMix)
+        loadRoom();
+}
+
+void EffectsProcessor::loadRoom()
+{
+    if (followedPreset == nullptr)
+        return;
+
+    if (const auto p = followedPreset->getValues().getConvReverbParameters(); p.mix > 0.0f)
+        chain.loadRoom (p.impulseResponse);
+}
+
+float EffectsProcessor::getCurrentOutputLevel() const
+{
+    const auto* preset = instrumentParameters.getCurrentPreset();
+    return preset != nullptr ? juce::jmin (1.0f, juce::Decibels::decibelsToGain (preset->getValues().getGain())) : 0.0f;
+}
+
+//==============================================================================
+void EffectsProcessor::refreshVisualEQFromCurrentPreset()
+{
+    const auto state = followedState.getChildWithName (IDs::visualEQState);
+    visualEQ.enabled = state.isValid() && followedPreset->getValues().getVisualEQEnabled();
+
+    if (visualEQ.enabled)
+        visualEQ.loadState (state);
+}
+
+void EffectsProcessor::valueTreePropertyChanged (juce::ValueTree& changed, const juce::Identifier&)
+{
+    for (auto node = changed; node.isValid() && node != followedState; node = node.getParent())
+        if (node.hasType (IDs::visualEQState))
+            refreshVisualEQFromCurrentPreset();
+}
+
+void EffectsProcessor::valueTreeChildAdded (juce::ValueTree& parent, juce::ValueTree& child)
+{
+    valueTreePropertyChanged (parent == followedState ? child : parent, {});
+}
+
+void EffectsProcessor::valueTreeChildRemoved (juce::ValueTree& parent, juce::ValueTree& child, int)
+{
+    valueTreeChildAdded (parent, child);
+}

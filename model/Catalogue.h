@@ -21,6 +21,8 @@ enum CatalogueIndex : int
 inline constexpr int numInstParams = Index::numParams;               // the parameters come first...
 inline constexpr int numCatalogueEntries = Index::midiMonitor + 1;   // ...then link targets that are no parameters
 
+static_assert (numInstParams == 179 && numCatalogueEntries == 184); // older interfaces store these numbers
+
 enum ParameterKind : int { continuousParameter, toggleParameter, choiceParameter };
 
 template <typename Type> using CatalogueTable = std::array<Type, (size_t) numCatalogueEntries>;

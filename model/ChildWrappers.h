@@ -40,16 +40,18 @@ public:
         return -1;
     }
 
-    /** Starts afresh and tells nobody. */
-    void rebuild (const juce::ValueTree& parent)
+    using Wrappers = std::vector<std::unique_ptr<Wrapper>>;
+
+    /** Starts afresh and tells nobody. Gives back the former wrappers: listeners that hold pointers must hear first. */
+    Wrappers rebuild (const juce::ValueTree& parent)
     {
-        std::vector<std::unique_ptr<Wrapper>> fresh;
+        Wrappers fresh;
 
         for (const auto& child : parent)
             if (child.hasType (type))
                 fresh.push_back (std::make_unique<Wrapper> (child));
 
-        std::swap (fresh, wrappers);
+        return std::exchange (wrappers, std::move (fresh));
     }
 
     /** Catches up with the nodes, one difference at a time, and reports each:
@@ -58,6 +60,33 @@ public:
     void follow (const juce::ValueTree& parent, Removed&& removed, Reordered&& reordered, Added&& added)
     {
         while (followOne (parent, removed, reordered, added)) {} // the list may have changed under each report
+    }
+
+    /** The same after one node came or went. Cheap when it stands last, as thousands of samples come and go. */
+    template <typename Removed, typename Reordered, typename Added>
+    void follow (const juce::ValueTree& parent, const juce::ValueTree& changed, Removed&& removed, Reordered&& reordered, Added&& added)
+    {
+        const auto last = parent.getNumChildren() - 1;
+
+        if (wrappers.empty())
+        {
+            follow (parent, removed, reordered, added);
+        }
+        else if (wrappers.back()->getNode() == changed && changed.getParent() != parent)
+        {
+            const auto gone = std::move (wrappers.back());
+            wrappers.pop_back();
+            removed (size(), *gone);
+        }
+        else if (parent.getChild (last) == changed && parent.getChild (last - 1) == wrappers.back()->getNode())
+        {
+            wrappers.push_back (std::make_unique<Wrapper> (changed));
+            added (size() - 1);
+        }
+        else
+        {
+            follow (parent, removed, reordered, added);
+        }
     }
 
 private:
@@ -114,5 +143,5 @@ private:
     }
 
     const juce::Identifier type;
-    std::vector<std::unique_ptr<Wrapper>> wrappers;
+    Wrappers wrappers;
 };

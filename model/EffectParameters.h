@@ -43,6 +43,8 @@ struct EqualizerParameters
     float lowFc = 125.0f,   lowGain = 0.0f,  lowQ = 0.707f; // Hz, dB
     float midFc = 1000.0f,  midGain = 0.0f,  midQ = 0.707f;
     float highFc = 8000.0f, highGain = 0.0f, highQ = 0.707f;
+
+    bool operator== (const EqualizerParameters&) const = default;
 };
 
 struct DistortionParameters { float inputGain = 0.0f, outputGain = 0.0f, filterFrequency = 7000.0f, filterGain = 0.0f; }; // dB, dB, Hz, dB

@@ -25,7 +25,7 @@ void InstrumentParameters::loadState (juce::ValueTree instrument)
     movedPreset = {};
 
     node = std::move (instrument);
-    presets.rebuild (node);
+    const auto former = presets.rebuild (node);
     publishCurrentValues();
     node.addListener (this);
 
@@ -115,6 +115,7 @@ void InstrumentParameters::followPresets()
                     },
                     [this]
                     {
+                        triggerAsyncUpdate(); // whoever moved it selects it first; publishing now would sound another preset
                         listeners.call (&Listener::presetOrderChanged);
                     },
                     [this] (int index)
@@ -138,6 +139,9 @@ void InstrumentParameters::valueTreePropertyChanged (juce::ValueTree& changed, c
         followPresets();
         publishCurrentValues();
         listeners.call (&Listener::presetSelected, getSelectedPresetIndex());
+
+        if (getCurrentPreset() == nullptr && RUndoManager::get()->isPerformingUndoRedo())
+            triggerAsyncUpdate();
     }
     else if (property == IDs::presetName && changed.getParent() == node && changed.hasType (IDs::PRESET))
     {
@@ -169,5 +173,10 @@ void InstrumentParameters::handleAsyncUpdate()
     if (const auto moved = presets.indexOf (std::exchange (movedPreset, {})); moved >= 0)
         selectPreset (moved);
 
-    publishCurrentValues();
+    // Presets are removed for good, so undo can go back to the selection of one that is no longer there.
+    if (getCurrentPreset() == nullptr && presets.size() > 0)
+        node.setProperty (IDs::selectedPresetIndex, juce::jlimit (0, presets.size() - 1, getSelectedPresetIndex()), nullptr);
+
+    if (! isUpdatePending())
+        publishCurrentValues();
 }

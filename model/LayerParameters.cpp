@@ -58,23 +58,29 @@ void LayerParameters::copyAndPasteSampleSettings (int sourceIndex, int targetInd
     if (source == nullptr || target == nullptr)
         return;
 
-    const auto& from = source->getValues();
-    const auto scale = (double) juce::jmax (1, target->getValues().length.load()) / juce::jmax (1, from.length.load());
+    const auto scale = (double) juce::jmax (1, target->getValues().length.load())
+                              / juce::jmax (1, source->getValues().length.load());
+
     const auto stretched = [scale] (juce::Range<int> range)
     {
         return juce::Range<int> { juce::roundToInt (range.getStart() * scale), juce::roundToInt (range.getEnd() * scale) };
     };
 
+    const auto get = [&from = source->getNode()] (const juce::Identifier& property, double standard = 0.0)
+    {
+        return (double) from.getProperty (property, standard);
+    };
+
     target->setPlaybackRange (stretched (source->getPlaybackRange()));
     target->setLoopRange (stretched (source->getLoopRange()));
-    target->setLoopMode ((LoopMode) from.loopMode.load());
-    target->setOneShot (from.oneShot);
-    target->setSampleGain (from.gain);
-    target->setSamplePan (from.pan);
-    target->setSampleTune (from.tune);
-    target->setFadeIn (from.fadeIn);
-    target->setFadeOut (from.fadeOut);
-    target->setDecayPct (from.decayPct);
-    target->setSustainPct (from.sustainPct);
-    target->setReversed (from.reversed);
+    target->setLoopMode ((LoopMode) source->getValues().loopMode.load());
+    target->setOneShot (source->getValues().oneShot);
+    target->setSampleGain (get (IDs::sampleGain));
+    target->setSamplePan (get (IDs::samplePan));
+    target->setSampleTune (get (IDs::sampleTune));
+    target->setFadeIn (get (IDs::sampleFadein));
+    target->setFadeOut (get (IDs::sampleFadeout));
+    target->setDecayPct (get (IDs::decayPct, 100.0));
+    target->setSustainPct (get (IDs::sustainPct, 100.0));
+    target->setReversed (source->getValues().reversed);
 }

@@ -66,7 +66,7 @@ void PresetParameters::followLayers()
                    [this] (int index)                   { listeners.call (&Listener::layerAdded, index, layers.size()); });
 }
 
-void PresetParameters::followSamples (const juce::ValueTree& layerNode)
+void PresetParameters::followSamples (const juce::ValueTree& layerNode, const juce::ValueTree& changedSample)
 {
     followLayers(); // the layer may be as new as its sample
 
@@ -77,7 +77,7 @@ void PresetParameters::followSamples (const juce::ValueTree& layerNode)
 
     auto& samples = layers[layerIndex]->samples;
 
-    samples.follow (layerNode,
+    samples.follow (layerNode, changedSample,
                     [&] (int index, SampleParameters&)
                     {
                         const Listener::SampleIndex sample { layerIndex, index };
@@ -154,7 +154,7 @@ void PresetParameters::valueTreeChildAdded (juce::ValueTree& parent, juce::Value
     if (parent == node && child.hasType (IDs::LAYER))
         followLayers();
     else if (child.hasType (IDs::SAMPLE))
-        followSamples (parent);
+        followSamples (parent, child);
 }
 
 void PresetParameters::valueTreeChildRemoved (juce::ValueTree& parent, juce::ValueTree& child, int)
@@ -173,5 +173,5 @@ void PresetParameters::handleAsyncUpdate()
     followLayers();
 
     for (int i = 0; i < layers.size(); ++i)
-        followSamples (layers[i]->node);
+        followSamples (layers[i]->node, {});
 }

@@ -65,7 +65,7 @@ public:
 
 private:
     void followLayers();
-    void followSamples (const juce::ValueTree& layerNode);
+    void followSamples (const juce::ValueTree& layerNode, const juce::ValueTree& changedSample);
     void moveLayer (int from, int to, const juce::String& stepName);
     void layerPropertyChanged (int layer, const juce::Identifier& property);
     void samplePropertyChanged (int layer, int sample, const juce::Identifier& property);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <juce_core/juce_core.h>
+#include <juce_audio_basics/juce_audio_basics.h>
 
 namespace juce::dsp
 {
@@ -13,16 +13,19 @@ public:
     struct Line
     {
         float start, step; // value at the first sample, change per sample
-        bool isFlat() const noexcept    { return exactlyEqual (step, 0.0f); }
+
         float at (int sample) const noexcept    { return start + step * (float) sample; }
+        bool isAlways (float value) const noexcept    { return exactlyEqual (step, 0.0f) && exactlyEqual (start, value); }
     };
 
     explicit GlidingValue (double glideSeconds = 0.02) : seconds (glideSeconds) {}
 
-    /** The next set() jumps. */
+    /** Back to 0; the next set() jumps. */
     void prepare (double sampleRate) noexcept
     {
         glideSamples = jmax (1, roundToInt (seconds * sampleRate));
+        current = target = 0.0f;
+        samplesLeft = 0;
         isFresh = true;
     }
 
@@ -52,11 +55,23 @@ public:
         return { start, (current - start) / (float) numSamples };
     }
 
+    /** The same for a value in dB: a straight line between the factors. */
+    Line advanceAsGain (int numSamples) noexcept
+    {
+        const auto start = Decibels::decibelsToGain (current);
+
+        if (samplesLeft == 0)
+            return { start, 0.0f };
+
+        advance (numSamples);
+        return { start, (Decibels::decibelsToGain (current) - start) / (float) numSamples };
+    }
+
     float get() const noexcept         { return current; }
     bool isMoving() const noexcept     { return samplesLeft > 0; }
 
-    /** Nothing to hear now, nor on the way. */
-    bool isZero() const noexcept       { return ! isMoving() && exactlyEqual (current, 0.0f); }
+    /** At 0, and to stay there. */
+    bool isZero() const noexcept       { return samplesLeft == 0 && exactlyEqual (current, 0.0f); }
 
 private:
     double seconds;

@@ -26,6 +26,13 @@ inline StereoSample smaller (StereoSample a, StereoSample b) noexcept    { retur
 inline StereoSample larger (StereoSample a, StereoSample b) noexcept     { return a > b ? a : b; }
 inline StereoSample magnitude (StereoSample a) noexcept                  { return (StereoSample) ((StereoBits) a & INT64_MAX); }
 
+/** The size of a with the signs of b. */
+inline StereoSample withSignOf (StereoSample a, StereoSample b) noexcept
+{
+    constexpr auto sign = (std::uint64_t) 1 << 63;
+    return (StereoSample) (((StereoBits) a & ~sign) | ((StereoBits) b & sign));
+}
+
 /** 2 to the power of x, to 8 digits, for x between -1000 and 1000. */
 inline StereoSample fastExp2 (StereoSample x) noexcept
 {

@@ -6,7 +6,7 @@ namespace
 {
     constexpr size_t roomForEvents = 1 << 16; // bytes
 
-    PresetValues* findActive (const EngineSnapshot::Layer& layer) noexcept
+    const PresetValues* findActive (const EngineSnapshot::Layer& layer) noexcept
     {
         for (const auto& module : layer.arpeggiators)
             if (module->arpEnabled.load (std::memory_order_relaxed))
@@ -54,7 +54,7 @@ void LayerArpeggiators::process (const EngineSnapshot& snapshot, const juce::Mid
 
     for (const auto& layer : snapshot.layers)
     {
-        auto* module = findActive (layer);
+        const auto* module = findActive (layer);
 
         if (module == nullptr)
             continue;
@@ -107,7 +107,7 @@ int LayerArpeggiators::getLine (const EngineSnapshot::Layer& layer) const noexce
 {
     if (const auto* module = findActive (layer))
         for (size_t i = 0; i < lines.size(); ++i)
-            if (lines[i].module.get() == module)
+            if (lines[i].module == module)
                 return (int) i + 1;
 
     return 0;
@@ -116,7 +116,7 @@ int LayerArpeggiators::getLine (const EngineSnapshot::Layer& layer) const noexce
 LayerArpeggiators::Line* LayerArpeggiators::find (const PresetValues* module) noexcept
 {
     for (auto& line : lines)
-        if (line.module.get() == module)
+        if (line.module == module)
             return &line;
 
     return nullptr;

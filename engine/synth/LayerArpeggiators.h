@@ -23,7 +23,7 @@ public:
 
     struct Line
     {
-        PresetValues::Ptr module; // null when the place is free
+        const PresetValues* module = nullptr; // to recognise it by; null when the place is free
         Arpeggiator arpeggiator;
         juce::MidiBuffer notes;   // of the present block
         bool isWanted = false, hasEnded = false;

@@ -6,52 +6,18 @@ void ModuleLfos::prepare (double sampleRate, int maximumBlockSize)
 
     for (auto& module : modules)
     {
-        module.values = nullptr;
+        module.identity = nullptr;
         module.steps.prepare (maximumBlockSize);
     }
 }
 
 void ModuleLfos::process (const EngineSnapshot& snapshot, const voices::ControlClock& clock, int numSamples) noexcept
 {
+    firstStep = clock.getStep (0);
+
     for (const auto& layer : snapshot.layers)
-    {
         for (const auto& values : layer.lfos)
-        {
-            auto* module = find (values.get());
-
-            if (module == nullptr)
-            {
-                module = find (nullptr);
-
-                if (module == nullptr)
-                    continue;
-
-                module->values = values;
-                module->lfo = {};
-                module->lfo.prepare (rate);
-            }
-
-            module->isWanted = true;
-        }
-    }
-
-    for (auto& module : modules)
-    {
-        if (module.values == nullptr)
-            continue;
-
-        if (! module.isWanted) // gone from the preset, and no old note reads it any more
-        {
-            module.values = nullptr;
-            continue;
-        }
-
-        module.isWanted = false;
-        module.settings = voices::LfoSettings::read (*module.values);
-
-        for (int start = clock.getFirstStart(); start < numSamples; start += voices::controlStep)
-            module.steps[clock.getStep (start)] = module.lfo.advance (module.settings, voices::controlStep);
-    }
+            advance (*values, clock.getStep (numSamples - 1));
 }
 
 voices::Modulation ModuleLfos::getModulation (const EngineSnapshot::Layer& layer, juce::int64 step) noexcept
@@ -59,22 +25,35 @@ voices::Modulation ModuleLfos::getModulation (const EngineSnapshot::Layer& layer
     voices::Modulation modulation;
 
     for (const auto& values : layer.lfos)
-    {
-        if (auto* module = find (values.get()))
-        {
-            module->isWanted = true;
+        if (const auto* module = advance (*values, step))
             modulation.add (module->settings, module->steps[step]);
-        }
-    }
 
     return modulation;
 }
 
-ModuleLfos::Module* ModuleLfos::find (const PresetValues* values) noexcept
+ModuleLfos::Module* ModuleLfos::advance (const PresetValues& values, juce::int64 step) noexcept
 {
-    for (auto& module : modules)
-        if (module.values.get() == values)
-            return &module;
+    auto module = std::find_if (modules.begin(), modules.end(), [&] (const Module& m) { return m.identity == &values; });
 
-    return nullptr;
+    if (module == modules.end())
+    {
+        // One that neither the preset nor a sounding note has read in the last block
+        module = std::find_if (modules.begin(), modules.end(), [this] (const Module& m) { return m.identity == nullptr || m.nextStep < firstStep; });
+
+        if (module == modules.end())
+            return nullptr;
+
+        module->identity = &values;
+        module->nextStep = firstStep;
+        module->lfo = {};
+        module->lfo.prepare (rate);
+    }
+
+    if (module->nextStep <= step)
+        module->settings = voices::LfoSettings::read (values);
+
+    for (; module->nextStep <= step; ++module->nextStep)
+        module->steps[module->nextStep] = module->lfo.advance (module->settings, voices::controlStep);
+
+    return &*module;
 }

@@ -14,21 +14,22 @@ public:
     /** Audio thread, once a block and before the notes. */
     void process (const EngineSnapshot&, const voices::ControlClock&, int numSamples) noexcept;
 
-    /** What a layer's LFOs do at the end of this control step. */
+    /** What a layer's LFOs do at the end of this control step. The layer may be one of an older snapshot. */
     voices::Modulation getModulation (const EngineSnapshot::Layer&, juce::int64 step) noexcept;
 
 private:
     struct Module
     {
-        PresetValues::Ptr values; // null when the place is free
+        const PresetValues* identity = nullptr; // may be gone: the layers at hand lead to the values
         voices::LfoSettings settings;
         voices::Lfo lfo;
         voices::StepValues<float> steps;
-        bool isWanted = false;
+        juce::int64 nextStep = 0;
     };
 
-    Module* find (const PresetValues*) noexcept;
+    Module* advance (const PresetValues&, juce::int64 step) noexcept;
 
     std::array<Module, 64> modules; // more LFOs do nothing
+    juce::int64 firstStep = 0;      // of the present block
     double rate = 44100.0;
 };

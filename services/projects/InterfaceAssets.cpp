@@ -19,26 +19,29 @@ namespace
         juce::File file; // doesn't exist when it can't be found
     };
 
-    void collectImages (const juce::ValueTree& node, std::vector<ImageReference>& images)
+    /** A picture that moved is looked for only when the project holds no copy: what is found may be another one of that name. */
+    juce::File findImage (const juce::String& path, bool hasCopy)
+    {
+        if (juce::File::isAbsolutePath (path) && juce::File (path).existsAsFile())
+            return juce::File (path);
+
+        return hasCopy ? juce::File() : FileUtil::resolveAssetFile (path);
+    }
+
+    void collectImages (const juce::ValueTree& node, const juce::ValueTree& embedded, std::vector<ImageReference>& images)
     {
         for (const auto& property : getAllImageProperties())
         {
-            const auto name = node[property.name].toString();
-
-            if (name.isEmpty())
+            if (node[property.name].toString().isEmpty())
                 continue;
 
-            // a picture is shown from where it lies, even where resolveAssetFile doesn't look
-            const auto path = node[property.path].toString();
-            const auto own = juce::File::isAbsolutePath (path) ? juce::File (path) : juce::File();
-
-            images.push_back ({ node, property.name, getStoredImageName (name),
-                                own.existsAsFile() ? own : FileUtil::resolveAssetFile (path) });
+            const auto name = getStoredImageName (node[property.name].toString());
+            images.push_back ({ node, property.name, name, findImage (node[property.path].toString(), embedded.getChildWithName (name).isValid()) });
         }
 
         for (const auto& child : node)
-            if (! child.hasType (IDs::IMAGES))
-                collectImages (child, images);
+            if (child != embedded)
+                collectImages (child, embedded, images);
     }
 
     /** The pictures of one project while they are being embedded. */
@@ -130,15 +133,15 @@ namespace
 
 void embedInterfaceImages (juce::ValueTree project)
 {
-    const auto gui = project.getChildWithName (IDs::GUI);
+    auto gui = project.getChildWithName (IDs::GUI);
 
     if (! gui.isValid())
         return;
 
+    const auto images = gui.getOrCreateChildWithName (IDs::IMAGES, nullptr);
     std::vector<ImageReference> references;
-    collectImages (gui, references);
-
-    Embedder embedder { juce::ValueTree (gui).getOrCreateChildWithName (IDs::IMAGES, nullptr) };
+    collectImages (gui, images, references);
+    Embedder embedder { images };
 
     for (const auto& reference : references)
         if (! reference.file.existsAsFile())

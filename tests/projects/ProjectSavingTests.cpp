@@ -1,6 +1,7 @@
 #include "model/DefaultTrees.h"
 #include "model/IDs.h"
 #include "model/InterfaceTree.h"
+#include "services/FileUtil.h"
 #include "services/RUndoManager.h"
 #include "services/TreeFiles.h"
 #include "services/projects/InterfaceAssets.h"
@@ -134,7 +135,7 @@ struct ProjectSavingTests final : public juce::UnitTest
 
     void testDamagedPicture()
     {
-        beginTest ("a damaged picture file doesn't cost the good copy");
+        beginTest ("a damaged picture file, or another one of that name, doesn't cost the good copy");
 
         const ScopedHome home;
         auto project = createBlankAppState();
@@ -145,6 +146,11 @@ struct ProjectSavingTests final : public juce::UnitTest
         juce::MemoryBlock bytes;
         picture.loadFileAsData (bytes);
         picture.replaceWithData (bytes.getData(), 20);
+        embedInterfaceImages (project);
+        expect (getStoredColour (project, knob) == juce::Colours::red);
+
+        picture.deleteFile();
+        createPicture (FileUtil::getAssetsFile().getChildFile ("knob.png"), juce::Colours::blue);
         embedInterfaceImages (project);
         expect (getStoredColour (project, knob) == juce::Colours::red);
     }

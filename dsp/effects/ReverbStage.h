@@ -1,0 +1,37 @@
+#pragma once
+
+#include "model/EffectParameters.h"
+
+#include <juce_audio_basics/juce_audio_basics.h>
+
+namespace juce::dsp
+{
+
+/** The framework's reverb, without the sound before it. */
+class ReverbStage
+{
+public:
+    void prepare (double newSampleRate)
+    {
+        sampleRate = newSampleRate;
+        reverb.setSampleRate (sampleRate);
+    }
+
+    void reset() noexcept {}
+
+    void setParameters (const ReverbParameters& p, bool atOnce) noexcept
+    {
+        reverb.setParameters ({ jlimit (0.0f, 1.0f, p.size * 0.01f), jlimit (0.0f, 1.0f, p.damping * 0.01f), 0.3333333f, 0.0f, 0.75f, 0.0f });
+
+        if (atOnce)
+            reverb.setSampleRate (sampleRate); // at the same rate it ends the glides and forgets the sound
+    }
+
+    void process (float* left, float* right, int numSamples) noexcept    { reverb.processStereo (left, right, numSamples); }
+
+private:
+    double sampleRate = 44100.0;
+    juce::Reverb reverb;
+};
+
+} // namespace juce::dsp

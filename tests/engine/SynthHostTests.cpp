@@ -1,0 +1,134 @@
+#include "library/presets/TemplatePresets.h"
+#include "model/SynthModules.h"
+#include "tests/AudioThreadGuard.h"
+#include "tests/engine/TestInstrument.h"
+
+/** The synthesiser as the engine host plays it, from the project's tree. */
+class SynthHostTests final : public juce::UnitTest
+{
+public:
+    SynthHostTests() : UnitTest ("Synth host", "engine") {}
+
+    void runTest() override
+    {
+        testAudioThread();
+        testArpeggio();
+        testHeldKeys();
+    }
+
+private:
+    struct SynthInstrument : TestInstrument
+    {
+        SynthInstrument()
+        {
+            getPreset().setProperty (IDs::synthEnabled, true, nullptr);
+            getPreset().setProperty (IDs::release, 0.01, nullptr);
+            engine.chooseModuleType();
+            reload();
+        }
+    };
+
+    void testAudioThread()
+    {
+        beginTest ("nothing is taken or freed on the audio thread while presets, layers and modules come and go");
+
+        TestInstrument player;
+        juce::ValueTree project (IDs::VANTREL_STATE, {}, { player.tree });
+        applyProfessionalSynthPresetDefaults (project);
+        player.engine.prepare (48000.0, 256);
+
+        auto& model = player.engine.instrumentParameters;
+        juce::AudioBuffer<float> output (2, 256);
+        auto random = getRandom();
+        SynthLayers layers;
+        auto loudest = 0.0f;
+
+        for (int block = 0; block < 3000; ++block)
+        {
+            if (block % 100 == 0)
+            {
+                model.selectPreset (random.nextInt (model.getNumPresets()));
+                player.engine.moduleType = random.nextInt (3);
+                layers.read (model.getCurrentPreset()->getPresetState());
+            }
+
+            if (block % 7 == 0)
+            {
+                const auto layer = random.nextInt (layers.size());
+                const auto modules = layers.get (layer)->node;
+
+                if (random.nextBool())
+                    layers.addModule (layer, juce::StringArray { "OSC", "LFO", "ARP" }[random.nextInt (3)]);
+                else if (modules.getNumChildren() > 0)
+                    layers.deleteModule (layer, modules.getChild (random.nextInt (modules.getNumChildren()))[IDs::moduleId].toString());
+
+                player.reload();
+            }
+
+            juce::MidiBuffer midi;
+
+            for (int i = 0; i < 4; ++i)
+            {
+                const auto key = 40 + random.nextInt (40);
+                midi.addEvent (random.nextInt (3) > 0 ? player.on (key) : player.off (key), random.nextInt (256));
+            }
+
+            const AudioThreadGuard guard;
+            player.engine.processAudioWithMidi (output.getArrayOfWritePointers(), 2, 256, midi);
+
+            if (AudioThreadGuard::getNumOffences() > 0)
+                return expect (false, AudioThreadGuard::getFirstOffence());
+
+            loudest = juce::jmax (loudest, output.getMagnitude (0, 256));
+        }
+
+        expectGreaterThan (loudest, 0.1f);
+    }
+
+    void testArpeggio()
+    {
+        beginTest ("key ranges go by the key as played, not by the octaves that the arpeggiator adds");
+
+        SynthInstrument player;
+        SynthLayers layers;
+        layers.read (player.getPreset());
+        layers.addModule (0, "OSC").setProperty (IDs::synthPan, -100.0, nullptr);
+        player.getPreset().setProperty (IDs::synthPan, 100.0, nullptr); // the preset's own oscillator sounds on the right
+        player.getLayer().setProperty (IDs::keyEnd, 60, nullptr);
+        player.getPreset().setProperty (IDs::arpEnabled, true, nullptr);
+        player.getPreset().setProperty (IDs::arpOctaves, 1, nullptr);
+        player.getPreset().setProperty (IDs::arpSpeed, 10.0, nullptr);
+        player.reload();
+
+        const auto sound = player.play (8820, { { 0, player.on (60) } });
+        expectGreaterThan (sound.getMagnitude (0, 1000, 2000), 0.1f);
+        expectGreaterThan (sound.getMagnitude (0, 5410, 2000), 0.1f);
+        expectWithinAbsoluteError (measureFrequency (sound.getReadPointer (0, 5410), 2000, 523.25, 44100.0), 523.25, 1.0);
+    }
+
+    void testHeldKeys()
+    {
+        beginTest ("no note hangs when the module type changes under held keys and arpeggios");
+
+        for (const auto arpeggio : { false, true })
+        {
+            SynthInstrument player;
+            player.getPreset().setProperty (IDs::arpEnabled, arpeggio, nullptr);
+            player.addSample (player.writeFile ("long.wav", TestInstrument::makeSine (440.0, 44100.0, 441000), 44100.0));
+            player.reload();
+            player.engine.moduleType = AudioModuleManager::hybridModule;
+            expectGreaterThan (player.play (4410, { { 0, player.on (60) } }).getMagnitude (0, 4410), 0.1f);
+
+            for (const auto type : { AudioModuleManager::samplerModule, AudioModuleManager::synthModule, AudioModuleManager::hybridModule })
+            {
+                player.engine.moduleType = type;
+                player.play (4410, {});
+            }
+
+            player.play (88200, { { 0, player.off (60) } });
+            expectEquals (player.play (4410, {}).getMagnitude (0, 4410), 0.0f);
+        }
+    }
+};
+
+static SynthHostTests synthHostTests;

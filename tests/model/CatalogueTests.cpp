@@ -1,0 +1,147 @@
+#include "model/Catalogue.h"
+#include "model/IDs.h"
+
+struct CatalogueTests final : public juce::UnitTest
+{
+    CatalogueTests() : UnitTest ("Parameter catalogue", "model") {}
+
+    void runTest() override
+    {
+        beginTest ("every entry is complete and its names are its own");
+        checkTables();
+
+        beginTest ("entries stand where projects expect them");
+        checkKnownEntries();
+
+        beginTest ("link ids find their parameter, old numbers too");
+        checkLookups();
+
+        beginTest ("control positions become stored values and come back");
+        checkMapping();
+
+        beginTest ("values read as text");
+        checkTexts();
+    }
+
+    void checkTables()
+    {
+        const std::set<int> toggles { 12, 28, 49, 64, 72, 110, 111, 112, 113, 116, 117, 123, 129, 133 };
+        const std::set<int> choices { 0, 1, 3, 8, 11, 14, 16, 29, 33, 57, 59, 62, 63, 65, 68, 73, 90, 91, 92, 93,
+                                      156, 158, 160, 162, 164, 170, 175, 179, 180 };
+        std::set<juce::String> identifiers, names;
+
+        for (int i = 0; i < numCatalogueEntries; ++i)
+        {
+            const auto entry = (size_t) i;
+            const auto what = juce::String (i) + " " + linkIDs[entry];
+
+            expect (identifiers.insert (instIDs[entry].toString()).second, what);
+            expect (names.insert (linkIDs[entry]).second, what);
+            expectEquals (lTypes[entry], choices.contains (i) ? (int) choiceParameter
+                                                              : toggles.contains (i) ? (int) toggleParameter : (int) continuousParameter, what);
+            expect (! lChoices[entry].isEmpty(), what);
+
+            if (i >= numInstParams)
+                continue;
+
+            const auto position = toControlValue (i, lParamDefaults[entry]);
+            expectWithinAbsoluteError ((double) toStoredValue (i, position, Rounding::halvesToEven),
+                                       (double) lParamDefaults[entry], 0.01, what + ": a control can't show the default");
+            expect (linkValueToTextFunctions[entry] ((float) lParamDefaults[entry]).isNotEmpty(), what);
+        }
+    }
+
+    void checkKnownEntries()
+    {
+        struct Known { int index; const char* identifier; const char* name; float start, end, skew; };
+
+        for (const auto& known : { Known { 15,  "filterCutoff",  "Filter Cutoff",     20.0f,  20000.0f, 1.0f },
+                                   Known { 24,  "phaserCenterFreq", "Phaser Center Frequency", 20.0f, 20000.0f, 1.0f },
+                                   Known { 26,  "delayTimeMSec", "Delay Time",        0.0f,   3000.0f,  1.0f },
+                                   Known { 48,  "gain",          "Gain",              -60.0f, 12.0f,    1.2f },
+                                   Known { 55,  "compressorMakeup", "Compressor Makeup Gain", -20.0f, 50.0f, 1.0f },
+                                   Known { 60,  "arpGate",       "Arp Gate",          0.0f,   100.0f,   1.0f },
+                                   Known { 72,  "visualEQEnabled", "Visual EQ Enabled", 0.0f, 1.0f,     1.0f },
+                                   Known { 113, "fmOperator4EnvEnabled", "FM Operator 4 Env Enabled", 0.0f, 1.0f, 1.0f },
+                                   Known { 146, "multibandCompressorMix", "Multiband Compressor Mix", 0.0f, 100.0f, 1.0f },
+                                   Known { 178, "autoPanDepth",  "Auto Pan Depth",    0.0f,   100.0f,   1.0f },
+                                   Known { 183, "midiMonitor",   "Midi Monitor",      0.0f,   1.0f,     1.0f } })
+        {
+            const auto& range = lParamRanges[(size_t) known.index];
+            expectEquals (instIDs[(size_t) known.index].toString(), juce::String (known.identifier));
+            expectEquals (linkIDs[(size_t) known.index], juce::String (known.name));
+            expect (juce::approximatelyEqual (range.start, known.start) && juce::approximatelyEqual (range.end, known.end)
+                     && juce::approximatelyEqual (range.skew, known.skew), known.name);
+        }
+
+        expect ((bool) lParamDefaults[Index::visualEQEnabled]);
+    }
+
+    void checkLookups()
+    {
+        struct Link { const char* id; int index; const char* property; };
+
+        for (const auto& link : { Link { "Filter Cutoff", 15, "filterCutoff" },
+                                  Link { "filterCutoff", 15, "filterCutoff" },
+                                  Link { "filter cutoff", -1, "filter cutoff" },
+                                  Link { "L Out", 181, "lOut" },
+                                  Link { "Compressor Makeup", -1, "Compressor Makeup" },
+                                  Link { "", -1, "" },
+                                  Link { "caf\xc3\xa9", -1, "" } })
+        {
+            const auto id = juce::String::fromUTF8 (link.id);
+            expectEquals (findCatalogueIndex (id), link.index, id);
+            expectEquals (getLinkedProperty (id).toString(), juce::String (link.property), id);
+        }
+
+        struct Legacy { const char* stored; const char* resolved; };
+
+        for (const auto& legacy : { Legacy { "11", "Drive" }, Legacy { "007", "LFO Rate" }, Legacy { "31", "31" },
+                                    Legacy { "32", "32" }, Legacy { "36", "36" }, Legacy { "", "" }, Legacy { "Gain", "Gain" },
+                                    Legacy { "99999999999999999999999", "99999999999999999999999" } })
+            expectEquals (resolveLegacyLinkID (legacy.stored), juce::String (legacy.resolved));
+    }
+
+    void checkMapping()
+    {
+        struct Mapping { const char* id; float control; Rounding rounding; juce::var stored; };
+        const auto even = Rounding::halvesToEven, away = Rounding::halvesAwayFromZero;
+
+        for (const auto& mapping : { Mapping { "Arp Mode", 0.6f, even, 2 }, // five texts
+                                     Mapping { "Arp Mode", 0.625f, even, 2 },
+                                     Mapping { "Arp Mode", 0.625f, away, 3 },
+                                     Mapping { "Drive On/Off", 0.5f, away, false },
+                                     Mapping { "Drive On/Off", 0.51f, away, true },
+                                     Mapping { "Number of Voices", 0.0f, even, 1 },
+                                     Mapping { "Number of Voices", 1.0f, even, 32 },
+                                     Mapping { "Pitch Bend Range", 1.0f, even, 12 },
+                                     Mapping { "L Out", 0.3f, even, 0.3f } })
+        {
+            const auto stored = toStoredValue (findCatalogueIndex (mapping.id), mapping.control, mapping.rounding);
+            expect (stored.equalsWithSameType (mapping.stored), juce::String (mapping.id) + ": kind of value");
+            expectWithinAbsoluteError ((double) stored, (double) mapping.stored, 1.0e-6, mapping.id);
+        }
+
+        const auto cutoff = (double) toStoredValue (Index::filterCutoff, 0.5f, even);
+        expectWithinAbsoluteError (cutoff, 632.46, 0.1, "half way between 20 Hz and 20 kHz");
+        expectWithinAbsoluteError (toControlValue (Index::filterCutoff, juce::String (cutoff)), 0.5f, 1.0e-4f, "text, as files hold it");
+        expectEquals (toControlValue (Index::filterCutoff, 0.0), 0.0f, "below the range");
+        expectEquals (toControlValue (Index::numVoices, 1), 0.0f);
+        expectEquals (toControlValue (Index::numVoices, 32), 1.0f);
+        expectEquals (toControlValue (Index::gain, "nan"), 0.0f);
+    }
+
+    void checkTexts()
+    {
+        struct Text { int index; float value; const char* text; };
+
+        for (const auto& text : { Text { Index::filterCutoff, 999.94f, "999.9 Hz" }, Text { Index::filterCutoff, 1250.0f, "1.25 kHz" },
+                                  Text { Index::gain, -60.0f, "-inf dB" }, Text { Index::gain, -0.04f, "0.0 dB" },
+                                  Text { Index::numVoices, 32.0f, "32" }, Text { Index::numVoices, 0.0f, "1" },
+                                  Text { Index::synthPhase, 90.0f, "90\xc2\xb0" }, Text { Index::compressorRatio, 4.0f, "4.0:1" },
+                                  Text { Index::attack, 0.01f, "0.010 s" }, Text { Index::limiterOnOff, 1.0f, "On" } })
+            expectEquals (linkValueToTextFunctions[(size_t) text.index] (text.value), juce::String::fromUTF8 (text.text));
+    }
+};
+
+static CatalogueTests catalogueTests;
