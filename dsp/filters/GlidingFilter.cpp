@@ -112,6 +112,12 @@ void GlidingFilter::process (StereoSample* samples, int numSamples) noexcept
     processSteady (samples + i, numSamples - i);
 }
 
+void GlidingFilter::process (float* const* channels, int numChannels, int numSamples) noexcept
+{
+    if (numChannels > 0 && ! isTransparent())
+        processAsStereo (channels, numChannels, numSamples, [this] (StereoSample* samples, int num) { process (samples, num); });
+}
+
 void GlidingFilter::processGliding (StereoSample& sample) noexcept
 {
     const auto& r = response.advance();

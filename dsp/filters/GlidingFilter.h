@@ -27,6 +27,9 @@ public:
 
     void process (StereoSample* samples, int numSamples) noexcept;
 
+    /** The first two channels. */
+    void process (float* const* channels, int numChannels, int numSamples) noexcept;
+
 private:
     enum { logFrequency, logDamping, direct, band, low, numValues }; // the last three are gains
     using Response = Glide<numValues>;

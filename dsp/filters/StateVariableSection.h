@@ -1,12 +1,9 @@
 #pragma once
 
-#include <array>
+#include "dsp/filters/StereoSample.h"
 
 namespace ASPiK
 {
-
-/** Left and right, side by side so that the processor computes both at once. */
-using StereoSample = std::array<double, 2>;
 
 /** A second-order section whose memory stays valid whatever happens to its tuning, so that it may move while it sounds.
     Outputs a band-pass and a low-pass; the high-pass is x - damping * band - low. */

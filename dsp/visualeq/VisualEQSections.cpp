@@ -3,18 +3,6 @@
 namespace Vantrel::DSP
 {
 
-namespace
-{
-
-/** However many boosts a damaged state piles up, what leaves is a number that the rest of the program can take. */
-float toOutput (double sample) noexcept
-{
-    constexpr auto loudest = 1000.0; // +60 dB
-    return (float) juce::jlimit (-loudest, loudest, sample);
-}
-
-} // namespace
-
 void VisualEQSections::BandFilters::prepare (double sampleRate) noexcept
 {
     numUsed = 0;
@@ -141,48 +129,31 @@ bool VisualEQSections::isSounding() noexcept
 
 void VisualEQSections::process (juce::AudioBuffer<float>& buffer) noexcept
 {
-    if (buffer.getNumChannels() == 0 || ! isSounding())
-        return;
+    const auto numChannels = buffer.getNumChannels();
 
-    const auto isStereo = buffer.getNumChannels() > 1;
-
-    for (int start = 0; start < buffer.getNumSamples(); start += (int) samples.size())
-    {
-        const auto numSamples = juce::jmin ((int) samples.size(), buffer.getNumSamples() - start);
-        auto* const left = buffer.getWritePointer (0, start);
-        auto* const right = buffer.getWritePointer (isStereo ? 1 : 0, start);
-
-        for (int i = 0; i < numSamples; ++i)
-            samples[(size_t) i] = { left[i], right[i] };
-
-        processPiece (numSamples, isStereo);
-
-        for (int i = 0; i < numSamples; ++i)
-        {
-            right[i] = toOutput (samples[(size_t) i][1]);
-            left[i] = toOutput (samples[(size_t) i][0]); // the last word in a mono block
-        }
-    }
+    if (numChannels > 0 && isSounding())
+        ASPiK::processAsStereo (buffer.getArrayOfWritePointers(), numChannels, buffer.getNumSamples(),
+                                [&] (ASPiK::StereoSample* samples, int numSamples) { processPiece (samples, numSamples, numChannels > 1); });
 }
 
-void VisualEQSections::processPiece (int numSamples, bool isStereo) noexcept
+void VisualEQSections::processPiece (ASPiK::StereoSample* samples, int numSamples, bool isStereo) noexcept
 {
     for (auto& filters : staticBands)
         for (auto& filter : filters)
-            filter.process (samples.data(), numSamples);
+            filter.process (samples, numSamples);
 
     if (! isStereo)
         return;
 
     for (size_t band = 0; band < numDynamicBands; ++band)
         for (int i = 0; i < numSamples && dynamicBands[band].isSounding(); ++i)
-            dynamicBands[band].processSample (samples[(size_t) i]);
+            dynamicBands[band].processSample (samples[i]);
 
     if (multiband.isSounding())
-        multiband.process (samples.data(), numSamples);
+        multiband.process (samples, numSamples);
 
     for (int i = 0; i < numSamples && transient.isSounding(); ++i)
-        transient.processSample (samples[(size_t) i]);
+        transient.processSample (samples[i]);
 }
 
 } // namespace Vantrel::DSP

@@ -48,7 +48,7 @@ private:
     };
 
     bool isSounding() noexcept;
-    void processPiece (int numSamples, bool isStereo) noexcept;
+    void processPiece (ASPiK::StereoSample* samples, int numSamples, bool isStereo) noexcept;
 
     /** Parametric, then one for each graphic layout: a new layout fades in while the old one fades out. */
     std::array<BandFilters, 4> staticBands;
@@ -57,7 +57,6 @@ private:
     MultibandDynamics multiband;
     TransientShaper transient;
 
-    std::array<ASPiK::StereoSample, 256> samples;
     bool enabled = false, analysersActive = false, startsAnew = true;
 };
 
