@@ -1,7 +1,7 @@
 #include "designer/controls/DesignControl.h"
 
-DesignControl::DesignControl (juce::ValueTree controlNode, juce::String moveTransaction, std::vector<juce::Identifier> properties)
-    : node (std::move (controlNode)), frame (*this, node, std::move (moveTransaction)), rebuildProperties (std::move (properties))
+DesignControl::DesignControl (juce::ValueTree controlNode, juce::String moveTransaction, std::vector<juce::Identifier> propertiesToRebuildOn)
+    : node (std::move (controlNode)), frame (*this, node, std::move (moveTransaction)), rebuildProperties (std::move (propertiesToRebuildOn))
 {
     for (const auto& picture : findControlKind (node)->images)
         rebuildProperties.insert (rebuildProperties.end(), { picture.name, picture.path });

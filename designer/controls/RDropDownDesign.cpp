@@ -30,43 +30,40 @@ RDropDownDesign::Contents RDropDownDesign::getContents() const
 
 juce::StringArray RDropDownDesign::getItems()
 {
+    const auto linkID = node[IDs::linkID].toString();
+    const auto contents = getContents();
     juce::StringArray items;
+    juce::String textWithoutItems;
 
-    switch (getContents())
+    if (contents == Contents::presets)
     {
-        case Contents::presets:
-            for (const auto& preset : node.getParent().getParent().getChildWithName (IDs::INSTRUMENT))
-                if (preset.hasType (IDs::PRESET))
-                    items.add (preset[IDs::presetName]);
+        for (const auto& preset : node.getParent().getParent().getChildWithName (IDs::INSTRUMENT))
+            if (preset.hasType (IDs::PRESET))
+                items.add (preset[IDs::presetName]);
 
-            return items.isEmpty() ? "No Presets" : items;
+        textWithoutItems = "No Presets";
+    }
+    else if (contents == Contents::effectPresets)
+    {
+        effectPresets = testModeOn ? FileUtil::getUserFXPresetsFolder ("Vantrel", {}).findChildFiles (juce::File::findFiles, false, "*.fxpreset")
+                                   : juce::Array<juce::File>();
 
-        case Contents::effectPresets:
-            effectPresets.clear();
+        for (const auto& file : effectPresets)
+            items.add (file.getFileNameWithoutExtension());
 
-            if (! testModeOn)
-                return "FX Presets (Test Mode Only)";
+        textWithoutItems = testModeOn ? "No FX Presets Found" : "FX Presets (Test Mode Only)";
+    }
+    else
+    {
+        if (const auto index = findCatalogueIndex (linkID); juce::isPositiveAndBelow (index, numInstParams))
+            items = lChoices[(size_t) index];
 
-            effectPresets = FileUtil::getUserFXPresetsFolder ("Vantrel", {}).findChildFiles (juce::File::findFiles, false, "*.fxpreset");
-
-            for (const auto& file : effectPresets)
-                items.add (file.getFileNameWithoutExtension());
-
-            return items.isEmpty() ? "No FX Presets Found" : items;
-
-        case Contents::choices:
-            break;
+        items.removeEmptyStrings();
+        textWithoutItems = linkID.isNotEmpty() ? linkID : "Select Parameter";
     }
 
-    const auto linkID = node[IDs::linkID].toString();
-
-    if (const auto index = findCatalogueIndex (linkID); juce::isPositiveAndBelow (index, numInstParams))
-        items = lChoices[(size_t) index];
-
-    items.removeEmptyStrings();
-
     if (items.isEmpty())
-        items.add (linkID.isNotEmpty() ? linkID : "Select Parameter");
+        items.add (textWithoutItems);
 
     return items;
 }

@@ -4,8 +4,8 @@
 class RVendorButtonDesign::InfoWindow final : public juce::AlertWindow
 {
 public:
-    InfoWindow (const juce::String& vendorName, const juce::String& vendorUrl, juce::Component* associatedComponent)
-        : AlertWindow (vendorName, {}, juce::MessageBoxIconType::InfoIcon, associatedComponent),
+    InfoWindow (const juce::String& vendorName, const juce::String& vendorUrl, juce::Component* owner)
+        : AlertWindow (vendorName, {}, juce::MessageBoxIconType::InfoIcon, owner),
           link (vendorUrl, createWebLink (vendorUrl))
     {
         link.setButtonText (link.getURL().toString (false));
