@@ -8,5 +8,5 @@ RUndoManager::~RUndoManager()    { clearSingletonInstance(); }
 
 RUndoManager* RUndoManager::get()                               { return getInstance(); }
 void RUndoManager::newTransaction (const juce::String& name)    { get()->beginNewTransaction (name); }
-void RUndoManager::undoLast()                                   { get()->undo(); }
-void RUndoManager::redoLast()                                   { get()->redo(); }
+void RUndoManager::undoLast()                                   { get()->undo(); get()->dispatchPendingMessages(); }
+void RUndoManager::redoLast()                                   { get()->redo(); get()->dispatchPendingMessages(); }

@@ -13,6 +13,7 @@ public:
     /** Undoable edits from now on belong together, until the next call. */
     static void newTransaction (const juce::String& name);
 
+    /** Change listeners have heard of it when these return. */
     static void undoLast();
     static void redoLast();
 

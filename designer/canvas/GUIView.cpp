@@ -1,32 +1,120 @@
 #include "designer/canvas/GUIView.h"
+#include "services/RUndoManager.h"
 
-GUIView::GUIView (juce::ValueTree projectTree, juce::MidiKeyboardState*)
-    : projectState (std::move (projectTree)), guiState (projectState.getChildWithName (IDs::GUI))
+GUIView::GUIView (juce::ValueTree projectTree, juce::MidiKeyboardState* keyboardState)
+    : projectState (std::move (projectTree)), guiState (projectState.getChildWithName (IDs::GUI)), controls (*this, keyboardState)
 {
+    setWantsKeyboardFocus (true);
+    setSize (guiState[IDs::guiW], guiState[IDs::guiH]); // controls are kept inside it while they load
+
+    for (const auto& node : getControlNodes())
+        controls.load (node);
+
+    for (const auto& kind : getControlKinds())
+        controls.renumber (kind.type);
+
+    updateBG();
+    controlsAdded();
+
+    guiState.addListener (this);
+    RUndoManager::get()->addChangeListener (this);
 }
 
-GUIView::~GUIView() = default;
+GUIView::~GUIView()
+{
+    if (auto* undoManager = RUndoManager::getInstanceWithoutCreating())
+        undoManager->removeChangeListener (this);
 
-DesignControl* GUIView::findControl (const juce::ValueTree&) const              { return nullptr; }
-std::vector<DesignControl*> GUIView::getControls (ControlType) const             { return {}; }
-juce::ValueTree GUIView::getComponentStateByCompIndex (int) const               { return {}; }
-void GUIView::selectComponent (int, bool)                                       {}
-bool GUIView::isInMultiSelection (int) const                                    { return false; }
-std::vector<int> GUIView::getValidSelectedCompIndices() const                   { return {}; }
-void GUIView::showSelectionContextMenu (juce::Point<int>)                       {}
-void GUIView::duplicateCompAtIndex (int)                                        {}
-void GUIView::replaceAssetGlobally (const juce::String&, const juce::String&)   {}
-int GUIView::getLayerCount() const                                              { return 0; }
-juce::String GUIView::getLayerName (int) const                                  { return {}; }
-void GUIView::moveComponentToLayer (int, int)                                   {}
-juce::PopupMenu GUIView::createLayerMenu (int)                                  { return {}; }
-void GUIView::buttonToggled (int, bool)                                         {}
-void GUIView::labelToggled (int, bool)                                          {}
-void GUIView::staticImageToggled (int, bool)                                    {}
-void GUIView::tabbedContainerTabChanged (int, int, const juce::String&)         {}
-void GUIView::componentDragged (int, juce::Point<int>, bool)                    {}
-void GUIView::addComponentToTab (int, int, int)                                 {}
-void GUIView::addAssetToPanel (const juce::String&, int, int, int)              {}
-float GUIView::getMeterLevel (const juce::String&) const                        { return -60.0f; }
-bool GUIView::isInterestedInDragSource (const SourceDetails&)                   { return false; }
-void GUIView::itemDropped (const SourceDetails&)                                {}
+    guiState.removeListener (this);
+    controls.clear();
+}
+
+//==============================================================================
+std::vector<juce::ValueTree> GUIView::getControlNodes() const
+{
+    std::vector<juce::ValueTree> nodes;
+
+    for (const auto& child : guiState)
+        if (findControlKind (child) != nullptr)
+            nodes.push_back (child);
+
+    return nodes;
+}
+
+juce::ValueTree GUIView::getComponentStateByCompIndex (int compIndex) const
+{
+    const auto child = guiState.getChild (compIndex - 1);
+    return findControlKind (child) != nullptr ? child : juce::ValueTree();
+}
+
+void GUIView::reindexComps()
+{
+    if (! guiState.isValid())
+        return;
+
+    guiState.setProperty (IDs::selectedComp, 0, nullptr);
+
+    for (int i = 0; i < guiState.getNumChildren(); ++i)
+        guiState.getChild (i).setProperty (IDs::compIndex, i + 1, nullptr);
+}
+
+void GUIView::controlsAdded()
+{
+    reindexComps();
+    resized();
+    updateComponentVisibility();
+    repaint();
+}
+
+void GUIView::setComponentLinkID (int compIndex, const juce::String& linkID)
+{
+    if (auto node = getComponentStateByCompIndex (compIndex); node.isValid())
+        node.setProperty (IDs::linkID, linkID, RUndoManager::get());
+}
+
+void GUIView::replaceAssetGlobally (const juce::String& oldName, const juce::String& newPath)    { images.replaceEverywhere (oldName, newPath); }
+
+//==============================================================================
+juce::String GUIView::createLayerForComponent (const juce::String& name)    { return layers.create (name); }
+void GUIView::moveComponentToLayer (int, int)                               {}
+juce::PopupMenu GUIView::createLayerMenu (int)                              { return {}; }
+
+void GUIView::setPreviewModeOn (bool)    {}
+void GUIView::setTestModeOn (bool)       {}
+
+//==============================================================================
+void GUIView::valueTreePropertyChanged (juce::ValueTree&, const juce::Identifier&)    {}
+void GUIView::valueTreeChildAdded (juce::ValueTree&, juce::ValueTree&)                {}
+void GUIView::valueTreeChildRemoved (juce::ValueTree&, juce::ValueTree&, int)         {}
+void GUIView::changeListenerCallback (juce::ChangeBroadcaster*)                       { removal.loadReturnedControls(); }
+
+//==============================================================================
+void GUIView::resized()
+{
+    markHueSatDirty();
+    controls.placeAll();
+}
+
+void GUIView::paint (juce::Graphics& g)    { background.paint (g, *this, ! previewModeOn && ! testModeOn); }
+
+void GUIView::paintOverChildren (juce::Graphics& g)
+{
+    if (const auto band = pointer.getRubberBand(); ! band.isEmpty())
+    {
+        g.setColour (juce::Colours::white.withAlpha (0.3f));
+        g.fillRect (band);
+        g.setColour (juce::Colours::white);
+        g.drawRect (band);
+    }
+
+    g.setColour (juce::Colours::lightgreen);
+
+    for (const auto compIndex : getValidSelectedCompIndices())
+        g.drawRect (DesignFrame::getStoredBounds (getComponentStateByCompIndex (compIndex)).expanded (1), 2);
+}
+
+void GUIView::renderIntoImage (const juce::Image& image)
+{
+    juce::Graphics g (image);
+    paintEntireComponent (g, true);
+}

@@ -6,25 +6,25 @@
 #include "services/TreeFiles.h"
 #include "services/XmlNames.h"
 
-namespace
+juce::Image findEmbeddedPicture (const juce::ValueTree& gui, const juce::String& name)
 {
-    juce::Image loadEmbeddedPicture (const juce::ValueTree& images, const juce::String& name)
-    {
-        const auto entry = images.getChildWithName (removeInValidXMLCharacters (name));
-        const auto data = entry[IDs::imageData].toString();
+    if (name.isEmpty())
+        return {};
 
-        if (data.isEmpty())
-            return {};
+    const auto entry = gui.getChildWithName (IDs::IMAGES).getChildWithName (removeInValidXMLCharacters (name));
+    const auto data = entry[IDs::imageData].toString();
 
-        const auto key = data.hashCode64();
+    if (data.isEmpty())
+        return {};
 
-        if (const auto cached = juce::ImageCache::getFromHashCode (key); cached.isValid())
-            return cached;
+    const auto key = data.hashCode64();
 
-        auto image = getImageFromString (data);
-        juce::ImageCache::addImageToCache (image, key);
-        return image;
-    }
+    if (const auto cached = juce::ImageCache::getFromHashCode (key); cached.isValid())
+        return cached;
+
+    auto image = getImageFromString (data);
+    juce::ImageCache::addImageToCache (image, key);
+    return image;
 }
 
 juce::Image findControlPicture (const juce::ValueTree& node, const ImageProperties& properties, const juce::String& defaultName)
@@ -40,7 +40,7 @@ juce::Image findControlPicture (const juce::ValueTree& node, const ImageProperti
     if (juce::File::isAbsolutePath (path) && juce::File (path).existsAsFile())
         return juce::ImageCache::getFromFile (juce::File (path));
 
-    return name.isEmpty() ? juce::Image() : loadEmbeddedPicture (node.getParent().getChildWithName (IDs::IMAGES), name);
+    return findEmbeddedPicture (node.getParent(), name);
 }
 
 void PictureReplacement::start (DesignFrame& frame, juce::Component& control, juce::ValueTree node) const

@@ -9,6 +9,9 @@
 */
 juce::Image findControlPicture (const juce::ValueTree& controlNode, const ImageProperties& properties, const juce::String& defaultName);
 
+/** The copy that the project carries; an invalid image when there is none. */
+juce::Image findEmbeddedPicture (const juce::ValueTree& gui, const juce::String& name);
+
 /** "Replace Image/Asset": lets the user pick another picture. A named one changes wherever the interface uses it, the default
     one in this control only.
 */

@@ -35,6 +35,20 @@ namespace
         return std::make_unique<juce::MemoryInputStream> (std::move (bytes));
     }
 
+    /** Files of floats can hold anything; one wild value would silence the effects for good. */
+    float toTameFloat (int bits) noexcept
+    {
+        const auto value = juce::readUnaligned<float> (&bits);
+        return std::abs (value) < 100.0f ? value : 0.0f;
+    }
+
+    template <typename ToFloat>
+    void convert (const int* source, float* target, int stride, int numFrames, ToFloat&& toFloat) noexcept
+    {
+        for (int i = 0; i < numFrames; ++i)
+            target[i * stride] = toFloat (source[i]);
+    }
+
     SampleData::Ptr readAll (juce::AudioFormatReader& reader, const std::atomic<bool>& cancelled)
     {
         const auto maxBytes = (juce::int64) juce::SystemStats::getMemorySizeInMegabytes() * 1024 * 1024 / 2;
@@ -47,44 +61,28 @@ namespace
         const auto numFrames = (int) reader.lengthInSamples;
         const SampleData::Ptr data (new SampleData (numChannels, numFrames, reader.sampleRate));
 
-        constexpr int piece = 4096; // stays in the processor's cache until it is interleaved
-        float left[piece], right[piece];
-        float* const channels[] { left, right };
+        constexpr int piece = 2048; // stays in the processor's cache until it is interleaved
+        int left[piece], right[piece];
+        int* const channels[] { left, right };
 
         for (int start = 0; start < numFrames; start += piece)
         {
             const auto length = juce::jmin (piece, numFrames - start);
 
-            if (cancelled || ! reader.read (channels, numChannels, start, length))
+            if (cancelled || ! reader.read (channels, numChannels, start, length, false))
                 return {};
 
-            auto* frame = data->getFrame (start);
-
-            if (numChannels == 1)
+            for (int channel = 0; channel < numChannels; ++channel)
             {
-                std::copy_n (left, length, frame);
-                continue;
-            }
-
-            for (int i = 0; i < length; ++i)
-            {
-                frame[2 * i] = left[i];
-                frame[2 * i + 1] = right[i];
+                if (reader.usesFloatingPointData)
+                    convert (channels[channel], data->getFrame (start) + channel, numChannels, length, toTameFloat);
+                else
+                    convert (channels[channel], data->getFrame (start) + channel, numChannels, length,
+                             [] (int value) { return (float) value * (1.0f / 2147483648.0f); });
             }
         }
 
         return data;
-    }
-
-    /** Files of floats can hold anything; one wild value would silence the effects for good. */
-    void tame (SampleData& data)
-    {
-        auto* samples = data.getFrame (0);
-        const auto numSamples = (juce::int64) data.numFrames * data.numChannels;
-
-        for (juce::int64 i = 0; i < numSamples; ++i)
-            if (! (std::abs (samples[i]) < 100.0f))
-                samples[i] = 0.0f;
     }
 
     void reverse (SampleData& data)
@@ -126,13 +124,8 @@ SampleData::Ptr SampleFile::read (const std::atomic<bool>& cancelled) const
 
         const auto data = readAll (*reader, cancelled);
 
-        if (data != nullptr)
-        {
-            tame (*data);
-
-            if (reversed)
-                reverse (*data);
-        }
+        if (data != nullptr && reversed)
+            reverse (*data);
 
         return data;
     }

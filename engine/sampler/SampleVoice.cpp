@@ -9,47 +9,6 @@ namespace
     constexpr float toFrames (juce::uint64 position) noexcept  { return (float) ((double) position / 4294967296.0); }
 
     constexpr auto halfPhase = juce::uint64 (1) << (31 - SincWeights::phaseBits); // rounds to the nearest phase
-
-   #if JUCE_USE_SSE_INTRINSICS
-    /** Sums pairs of left and right. */
-    void readStereo (const float* frames, const float* weights, float& left, float& right) noexcept
-    {
-        const auto product = [=] (int i) { return _mm_mul_ps (_mm_loadu_ps (frames + i), _mm_load_ps (weights + i)); };
-        const auto pairs = _mm_add_ps (_mm_add_ps (product (0), product (4)), _mm_add_ps (product (8), product (12)));
-        const auto sum = _mm_add_ps (pairs, _mm_movehl_ps (pairs, pairs));
-        left = _mm_cvtss_f32 (sum);
-        right = _mm_cvtss_f32 (_mm_shuffle_ps (sum, sum, 1));
-    }
-
-    float readMono (const float* frames, const float* weights) noexcept
-    {
-        const auto quads = _mm_add_ps (_mm_mul_ps (_mm_loadu_ps (frames), _mm_load_ps (weights)),
-                                       _mm_mul_ps (_mm_loadu_ps (frames + 4), _mm_load_ps (weights + 4)));
-        const auto pairs = _mm_add_ps (quads, _mm_movehl_ps (quads, quads));
-        return _mm_cvtss_f32 (_mm_add_ss (pairs, _mm_shuffle_ps (pairs, pairs, 1)));
-    }
-   #else
-    void readStereo (const float* frames, const float* weights, float& left, float& right) noexcept
-    {
-        left = right = 0.0f;
-
-        for (int i = 0; i < 2 * SincWeights::numTaps; i += 2)
-        {
-            left += frames[i] * weights[i];
-            right += frames[i + 1] * weights[i + 1];
-        }
-    }
-
-    float readMono (const float* frames, const float* weights) noexcept
-    {
-        float sum = 0.0f;
-
-        for (int i = 0; i < SincWeights::numTaps; ++i)
-            sum += frames[i] * weights[i];
-
-        return sum;
-    }
-   #endif
 }
 
 void SampleVoice::prepare (double newSampleRate) noexcept
@@ -83,7 +42,7 @@ void SampleVoice::start (const Source& source, const voices::Note& note) noexcep
     envelope.start();
     isFresh = true;
     fading = false;
-    stepLeft = 0;
+    sampleInStep = stepLength = 0;
 }
 
 void SampleVoice::continueEnvelope (const voices::Envelope& previous, bool restart) noexcept
@@ -142,10 +101,12 @@ void SampleVoice::fadeOut() noexcept
 /** The envelope stands where the present step would have ended; what comes next starts from where it has got to. */
 void SampleVoice::breakStep() noexcept
 {
-    if (stepLeft > 0)
-        envelope.setLevel (envelope.getLevel() + (levelAtStepStart - envelope.getLevel()) * (float) stepLeft / (float) stepLength);
+    if (sampleInStep == stepLength)
+        return;
 
-    stepLeft = 0;
+    gains = { leftGain.at (sampleInStep), rightGain.at (sampleInStep) };
+    envelope.setLevel (levelAtStepStart + (envelope.getLevel() - levelAtStepStart) * (float) sampleInStep / (float) stepLength);
+    sampleInStep = stepLength;
 }
 
 void SampleVoice::render (float* left, float* right, int startSample, int endSample,
@@ -153,21 +114,15 @@ void SampleVoice::render (float* left, float* right, int startSample, int endSam
 {
     while (startSample < endSample && isActive())
     {
-        if (stepLeft == 0)
+        if (sampleInStep == stepLength)
             beginStep (controls.getModulation (startSample), controls.getClock().getSamplesLeft (startSample), hasOthers);
 
-        const auto length = juce::jmin (stepLeft, endSample - startSample);
+        const auto length = juce::jmin (stepLength - sampleInStep, endSample - startSample);
         play (left + startSample, right + startSample, length);
         startSample += length;
-        stepLeft -= length;
 
-        if (stepLeft == 0)
-        {
-            gains = gainsAtStepEnd;
-
-            if (! envelope.isActive())
-                stop();
-        }
+        if (sampleInStep == stepLength && ! envelope.isActive())
+            stop();
     }
 }
 
@@ -184,13 +139,17 @@ void SampleVoice::beginStep (const voices::Modulation& modulation, int numSample
     mix.left += juce::jlimit (-largestStep, largestStep, mixTarget.left - mix.left);
     mix.right += juce::jlimit (-largestStep, largestStep, mixTarget.right - mix.right);
 
-    if (position >= toPosition (zone->start) + (juce::uint64) (fadeInFrames * 4294967296.0f))
+    if (fadeInFrames > 0.0f && toFrames (position - toPosition (zone->start)) >= fadeInFrames)
         fadeInFrames = 0.0f; // a loop may come back here
 
-    stepLength = stepLeft = numSamples;
+    sampleInStep = 0;
+    stepLength = numSamples;
     levelAtStepStart = envelope.getLevel();
-    gainsAtStepEnd = getGains (modulation, envelope.advance (numSamples), position + (juce::uint64) numSamples * positionStep, hasOthers);
-    gainsPerSample = { (gainsAtStepEnd.left - gains.left) / (float) numSamples, (gainsAtStepEnd.right - gains.right) / (float) numSamples };
+
+    const auto target = getGains (modulation, envelope.advance (numSamples), position + (juce::uint64) numSamples * positionStep, hasOthers);
+    leftGain.set (gains.left, target.left, 0, numSamples);
+    rightGain.set (gains.right, target.right, 0, numSamples);
+    gains = target;
 }
 
 void SampleVoice::updatePitch (float semitones) noexcept
@@ -211,8 +170,8 @@ float SampleVoice::getEdgeGain (juce::uint64 atPosition) const noexcept
 {
     auto edgeGain = 1.0f;
 
-    if (fadeInFrames > 0.0f && atPosition < toPosition (zone->start) + (juce::uint64) (fadeInFrames * 4294967296.0f))
-        edgeGain = toFrames (atPosition - toPosition (zone->start)) / fadeInFrames;
+    if (fadeInFrames > 0.0f)
+        edgeGain = juce::jmin (1.0f, toFrames (atPosition - toPosition (zone->start)) / fadeInFrames);
 
     if (fadeOutFrames > 0.0f && loop == nullptr)
     {
@@ -245,41 +204,10 @@ void SampleVoice::play (float* left, float* right, int numSamples) noexcept
         if (position + (juce::uint64) (numSamples - 1) * positionStep >= limit)
             length = (int) ((limit - position + positionStep - 1) / positionStep);
 
-        auto at = position - (juce::uint64) ((juce::int64) origin * 4294967296);
-        auto leftGain = gains.left, rightGain = gains.right;
-
-        const auto readAll = [&] (auto&& read)
-        {
-            for (int i = 0; i < length; ++i)
-            {
-                read (i, (int) (at >> 32) - SincWeights::tapsBefore, (juce::uint32) at >> (32 - SincWeights::phaseBits));
-                leftGain += gainsPerSample.left;
-                rightGain += gainsPerSample.right;
-                at += positionStep;
-            }
-        };
-
-        if (data.numChannels == 2)
-        {
-            readAll ([&, frames = data.getFrame (0)] (int i, int first, juce::uint32 phase)
-            {
-                float leftValue, rightValue;
-                readStereo (frames + 2 * (juce::int64) first, weights->getStereo (phase), leftValue, rightValue);
-                left[i] += leftGain * leftValue;
-                right[i] += rightGain * rightValue;
-            });
-        }
-        else
-        {
-            readAll ([&, frames = data.getFrame (0)] (int i, int first, juce::uint32 phase)
-            {
-                const auto value = readMono (frames + first, weights->getMono (phase));
-                left[i] += leftGain * value;
-                right[i] += rightGain * value;
-            });
-        }
-
-        gains = { leftGain, rightGain };
+        const SampleReader reader { data, *weights, position - (juce::uint64) ((juce::int64) origin * 4294967296), positionStep,
+                                    leftGain, rightGain, sampleInStep };
+        reader.addTo (left, right, length);
+        sampleInStep += length;
         position += (juce::uint64) length * positionStep;
         left += length;
         right += length;

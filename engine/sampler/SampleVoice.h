@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/EngineSnapshot.h"
-#include "engine/sampler/SincWeights.h"
+#include "engine/sampler/SampleReader.h"
 #include "engine/voices/Glide.h"
 #include "engine/voices/LayerSettings.h"
 #include "engine/voices/NoteAllocator.h"
@@ -68,13 +68,14 @@ private:
     voices::Envelope envelope;
     voices::Glide glide;
     voices::StereoGain mix, mixTarget; // of sample and layer; an edit is followed without a click
-    voices::StereoGain gains, gainsPerSample, gainsAtStepEnd;
+    voices::StereoGain gains; // where the present step ends
+    voices::Ramp leftGain, rightGain;
 
     double sampleRate = 44100.0;
     juce::uint64 position = 0, positionStep = 0;    // in frames, with 32 bits behind the point
     float velocity = 1.0f, tuning = 0.0f, semitonesNow = 0.0f;
     float fadeInFrames = 0.0f, fadeOutFrames = 0.0f;
     float levelAtStepStart = 0.0f;
-    int stepLength = 0, stepLeft = 0;
+    int sampleInStep = 0, stepLength = 0;
     bool isOneShot = false, isFirst = true, isFresh = false, fading = false;
 };

@@ -148,6 +148,7 @@ struct EngineHostTests final : public juce::UnitTest
         beginTest ("an encrypted sample plays without a decrypted copy on the disk");
 
         auto encrypted = createSampleState (good, 60, { 50, 50 }, { 0, 127 });
+        encrypted.setProperty (IDs::rrGroup, 2, nullptr);
         encrypted.setProperty (IDs::sampleIsEncrypted, true, nullptr);
         encrypted.setProperty (IDs::sampleEncryptionKey, "ABCDEFGHIJKLMNOP", nullptr);
         encrypted.setProperty (IDs::sampleFilePath, "/elsewhere/secret.wav", nullptr);

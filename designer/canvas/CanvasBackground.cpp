@@ -1,0 +1,90 @@
+#include "designer/canvas/CanvasBackground.h"
+#include "controls/ColorUtil.h"
+#include "designer/controls/ControlPictures.h"
+#include "model/IDs.h"
+#include "services/FileUtil.h"
+
+bool CanvasBackground::loadPicture()
+{
+    const auto backgrounds = FileUtil::getBackgroundsFile();
+    const auto name = guiState[IDs::bgImageName].toString(), path = guiState[IDs::bgImagePath].toString();
+
+    if (name == "default_bg")
+    {
+        picture = juce::ImageCache::getFromFile (backgrounds.getChildFile ("default_bg.png"));
+    }
+    else
+    {
+        auto file = juce::File::isAbsolutePath (path) ? juce::File (path) : juce::File();
+
+        if (const auto moved = backgrounds.getChildFile (FileUtil::getFileName (path)); path.isNotEmpty() && ! file.existsAsFile() && moved.existsAsFile())
+        {
+            file = moved;
+            guiState.setProperty (IDs::bgImagePath, file.getFullPathName(), nullptr);
+        }
+
+        picture = file.existsAsFile() ? juce::ImageCache::getFromFile (file) : findEmbeddedPicture (guiState, name);
+    }
+
+    return guiState[IDs::bgImageOnOff];
+}
+
+void CanvasBackground::paint (juce::Graphics& g, juce::Component& canvas, bool showGrid)
+{
+    if (guiState[IDs::hueSaturationOn] && ! rendering)
+    {
+        if (tintDirty)
+            renderTinted (canvas);
+
+        if (tinted.isValid())
+        {
+            g.drawImageAt (tinted, 0, 0);
+            return;
+        }
+    }
+
+    const auto area = canvas.getLocalBounds();
+    g.fillAll (juce::Colour::fromString (guiState[IDs::bgColor].toString()));
+
+    if (guiState[IDs::bgImageOnOff] && picture.isValid())
+        g.drawImage (picture, area.toFloat());
+
+    if (showGrid && guiState[IDs::editorShowGrid])
+        paintGrid (g, area);
+}
+
+void CanvasBackground::paintGrid (juce::Graphics& g, juce::Rectangle<int> area) const
+{
+    const auto cellWidth = juce::jmax (1, (int) guiState.getProperty (IDs::editorGridW, 20)),
+               cellHeight = juce::jmax (1, (int) guiState.getProperty (IDs::editorGridH, 20));
+
+    g.setColour (guiState[IDs::editorDarkGrid] ? juce::Colours::black.withAlpha (0.22f) : juce::Colours::white.withAlpha (0.18f));
+
+    for (int x = juce::negativeAwareModulo ((int) guiState[IDs::editorGridOffsetX], cellWidth); x < area.getWidth(); x += cellWidth)
+        g.fillRect (x, 0, 1, area.getHeight());
+
+    for (int y = juce::negativeAwareModulo ((int) guiState[IDs::editorGridOffsetY], cellHeight); y < area.getHeight(); y += cellHeight)
+        g.fillRect (0, y, area.getWidth(), 1);
+}
+
+void CanvasBackground::renderTinted (juce::Component& canvas)
+{
+    const auto area = canvas.getLocalBounds();
+
+    if (area.isEmpty())
+        return;
+
+    if (tinted.getBounds() != area)
+        tinted = juce::Image (juce::Image::ARGB, area.getWidth(), area.getHeight(), true, juce::SoftwareImageType());
+    else
+        tinted.clear (area);
+
+    {
+        const juce::ScopedValueSetter<bool> setter (rendering, true);
+        juce::Graphics g (tinted);
+        canvas.paintEntireComponent (g, true);
+    }
+
+    ColorUtil::applyHueSaturation (&tinted, guiState[IDs::hue], guiState[IDs::saturation], guiState[IDs::lightness]);
+    tintDirty = false;
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+class GUIView;
+
+/** Takes what the designer's browsers let the user drop onto the canvas. */
+class CanvasDrops
+{
+public:
+    explicit CanvasDrops (GUIView& canvasToFill) : canvas (canvasToFill) {}
+
+    static bool accepts (const juce::var& description);
+    void drop (const juce::var& description, juce::Point<int> position);
+
+    /** The new control becomes a member of the tab or panel. kind counts as the container's own menu does. */
+    void addComponentToTab (int containerCompIndex, int tabIndex, int kind);
+    void addAssetToPanel (const juce::String& panelId, int kind, int x, int y);
+
+private:
+    GUIView& canvas;
+};

@@ -1,0 +1,23 @@
+#pragma once
+
+class GUIView;
+
+/** Moves together what belongs together: the selection, and the members of panels and tabs with their container.
+
+    A design control stands where its node was before the change, and so tells how far that has moved.
+*/
+class CanvasMovement
+{
+public:
+    explicit CanvasMovement (GUIView& canvasToMoveOn) : canvas (canvasToMoveOn) {}
+
+    /** A control's x or y has changed, by whatever cause: places it and takes along what moves with it. */
+    void positionChanged (const juce::ValueTree& controlNode);
+
+    /** Moves these controls and what stands on the containers among them, each exactly once. Opens no transaction. */
+    void moveBy (const std::vector<juce::ValueTree>& controlNodes, juce::Point<int> delta);
+
+private:
+    GUIView& canvas;
+    bool isMovingOthers = false;
+};

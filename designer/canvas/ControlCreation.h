@@ -1,0 +1,36 @@
+#pragma once
+
+#include "model/ControlKinds.h"
+
+class GUIView;
+
+/** What the user can add to an interface, in the order of the canvas's menu. */
+enum class NewControl
+{
+    knob, fader, button, checkbox, dropDown, label, meter, expansionBrowser, presetBrowser, vuMeter, analyzer, keyboard, drumPad,
+    midiMeter, vendorButton, staticImage, visualEQ, tabbedContainer, panelContainer, led
+};
+
+/** Puts new controls on the canvas. */
+class ControlCreation
+{
+public:
+    explicit ControlCreation (GUIView& canvasToFill) : canvas (canvasToFill) {}
+
+    /** Adds a control on a layer of its own, and returns its node. Can't be undone. */
+    juce::ValueTree create (NewControl, int x, int y);
+
+    /** The same for a node that its builder has just made. An empty layer name gives it no layer. */
+    void add (juce::ValueTree newNode, const juce::String& layerName);
+
+    /** Adds a copy of a control, undoably, and numbers it among its kind. Opens no transaction; when all copies are there,
+        GUIView::controlsAdded() has to follow.
+    */
+    void addCopy (juce::ValueTree copy);
+
+    /** The control beside itself, on a layer of its own, as one undo step. */
+    void duplicate (int childPosition);
+
+private:
+    GUIView& canvas;
+};

@@ -1,0 +1,7 @@
+#include "designer/canvas/ControlRemoval.h"
+#include "designer/canvas/GUIView.h"
+
+void ControlRemoval::nodeRemoved (const juce::ValueTree&)     { juce::ignoreUnused (canvas); }
+void ControlRemoval::nodeReturned (const juce::ValueTree&)    {}
+void ControlRemoval::loadReturnedControls()                   {}
+void ControlRemoval::clearAll()                               {}
