@@ -30,8 +30,7 @@ void SampleVoice::start (const Source& source, const voices::Note& note) noexcep
     loop = isOneShot ? nullptr : zone->loop.get();
     position = toPosition (zone->start) + halfPhase;
     fadeInFrames = (float) (voices::bounded (values.fadeIn, 0.0f, 1.0f) * zone->data->sampleRate);
-    fadeOutFrames = (float) (juce::jmax (voices::bounded (values.fadeOut, 0.0f, 1.0f), zone->endsSoftly ? 0.0f : edgeRelease)
-                              * zone->data->sampleRate);
+    takeEnd();
 
     velocity = note.velocity;
     glide.start (note.glideFrom, (float) note.key, note.glideSeconds, sampleRate);
@@ -43,6 +42,44 @@ void SampleVoice::start (const Source& source, const voices::Note& note) noexcep
     isFresh = true;
     fading = false;
     sampleInStep = stepLength = 0;
+}
+
+void SampleVoice::takeEnd() noexcept
+{
+    const auto seconds = juce::jmax (voices::bounded (zone->values->fadeOut, 0.0f, 1.0f), zone->endsSoftly ? 0.0f : edgeRelease);
+    fadeOutFrames = (float) (seconds * zone->data->sampleRate);
+}
+
+void SampleVoice::follow (EngineSnapshot& newest) noexcept
+{
+    if (&newest == snapshot.get() || isOneShot)
+        return;
+
+    const auto* place = newest.find (*zone->values);
+
+    if (place == nullptr || place->zone->data != zone->data) // removed or another sound: the note ends as it began
+        return;
+
+    const auto* newLoop = place->zone->loop.get();
+    const auto frame = (int) (position >> 32);
+
+    if (newLoop != loop || place->zone->end != zone->end)
+    {
+        // In a crossfade the sample itself sounds different, and behind the new end a voice would break off
+        const auto plain = loop != nullptr ? loop->findPlainFrame (frame) : frame;
+        const auto fits = newLoop != nullptr ? newLoop->findPlainFrame (plain) == plain : plain < place->zone->end - (int) fadeOutFrames;
+
+        if (plain < 0 || ! fits)
+            return;
+
+        position -= toPosition (frame - plain);
+    }
+
+    snapshot = &newest;
+    layer = place->layer;
+    zone = place->zone;
+    loop = newLoop;
+    takeEnd();
 }
 
 void SampleVoice::continueEnvelope (const voices::Envelope& previous, bool restart) noexcept
