@@ -54,7 +54,7 @@ public:
     juce::uint32 startOrder = 0;
 
 private:
-    void takeEnd() noexcept;
+    float getFrames (float seconds) const noexcept;
     void beginStep (const voices::Modulation&, int numSamples, bool hasOthers) noexcept;
     void breakStep() noexcept;
     void updatePitch (float semitones) noexcept;
