@@ -22,34 +22,44 @@ double millisecondsToPaint (juce::Component& component, int calls, const std::fu
     });
 }
 
-juce::Image createStrip()
+juce::Image createStrip (int frameSize)
 {
-    juce::Image strip (juce::Image::ARGB, 64, 64 * 64, true);
+    juce::Image strip (juce::Image::ARGB, frameSize, frameSize * 64, true);
     juce::Graphics g (strip);
-    g.setGradientFill ({ juce::Colours::red, 0.0f, 0.0f, juce::Colours::blue.withAlpha (0.3f), 64.0f, 4096.0f, false });
+    g.setGradientFill ({ juce::Colours::red, 0.0f, 0.0f, juce::Colours::blue.withAlpha (0.3f), (float) frameSize, (float) strip.getHeight(), false });
     g.fillAll();
     return strip;
 }
 
-/** The dearest of the three. */
+/** The dearest of knob, fader and meter, from artwork of their own size and from far larger one. */
 double paintControls()
 {
-    constexpr int calls = 2000;
-    const auto strip = createStrip();
-    RKnob knob (strip, 64, 1.0f);
-    RFader fader (strip.getClippedImage ({ 64, 64 }), 1.0f);
-    RMeter meter ([] { return -60.0f; }, strip.getClippedImage ({ 64, 64 }), strip.getClippedImage ({ 0, 64, 64, 64 }), -120.0f, 0.0f, false, 1.0f);
+    constexpr int calls = 1000;
     auto slowest = 0.0;
 
-    for (auto* slider : std::initializer_list<juce::Slider*> { &knob, &fader })
+    for (auto frameSize : { 64, 256 })
     {
-        slider->setRange (0.0, 1.0);
-        slider->setSize (64, 64);
-        slowest = juce::jmax (slowest, millisecondsToPaint (*slider, calls, [&] (int call) { slider->setValue ((call % 64) / 63.0, juce::dontSendNotification); }));
+        const auto strip = createStrip (frameSize);
+        const auto first = strip.getClippedImage ({ frameSize, frameSize }), second = strip.getClippedImage ({ 0, frameSize, frameSize, frameSize });
+
+        RKnob knob (strip, frameSize, 1.0f);
+        RFader fader (first, 1.0f);
+        RMeter meter ([] { return -60.0f; }, first, second, -120.0f, 0.0f, false, 1.0f);
+
+        for (auto* control : std::initializer_list<juce::Component*> { &knob, &fader, &meter })
+        {
+            control->setSize (64, 64);
+            auto* slider = dynamic_cast<juce::Slider*> (control);
+
+            slowest = juce::jmax (slowest, millisecondsToPaint (*control, calls, [&] (int call)
+            {
+                if (slider != nullptr)
+                    slider->setValue (slider->proportionOfLengthToValue ((call % 64) / 63.0), juce::dontSendNotification);
+            }));
+        }
     }
 
-    meter.setSize (64, 64);
-    return juce::jmax (slowest, millisecondsToPaint (meter, calls, [] (int) {}));
+    return slowest;
 }
 
 double paintVisualEQ()

@@ -2,48 +2,93 @@
 
 namespace
 {
+    /** Calls work (index, share) for each of the old pixels that a new one covers wholly or in part. */
+    template <typename Work>
+    void forEachShare (float start, float length, int numPixels, Work&& work)
+    {
+        const auto end = juce::jmin ((float) numPixels, start + length);
+
+        for (int i = (int) start; (float) i < end; ++i)
+            work (i, juce::jmin (end, (float) i + 1.0f) - juce::jmax (start, (float) i));
+    }
+
+    /** Each new pixel is the mean of two in the upper and two in the lower line, with two channels summed at a time. */
+    void averageLines (const juce::uint32* upper, const juce::uint32* lower, juce::uint32* result, size_t width)
+    {
+        constexpr juce::uint32 mask = 0x00ff00ff, rounding = 0x00020002;
+
+        for (size_t x = 0; x < width; ++x)
+        {
+            const auto a = upper[2 * x], b = upper[2 * x + 1], c = lower[2 * x], d = lower[2 * x + 1];
+            const auto even = (a & mask) + (b & mask) + (c & mask) + (d & mask) + rounding;
+            const auto odd = ((a >> 8) & mask) + ((b >> 8) & mask) + ((c >> 8) & mask) + ((d >> 8) & mask) + rounding;
+            result[x] = ((even >> 2) & mask) | ((odd << 6) & ~mask);
+        }
+    }
+
+    /** Exact and many times as fast as the general way below. */
+    juce::Image reduceByHalf (const juce::Image& source)
+    {
+        juce::Image result (juce::Image::ARGB, source.getWidth() / 2, source.getHeight() / 2, false, juce::SoftwareImageType());
+        const juce::Image::BitmapData from (source, juce::Image::BitmapData::readOnly);
+        juce::Image::BitmapData to (result, juce::Image::BitmapData::writeOnly);
+        const auto getLine = [] (const juce::Image::BitmapData& data, int y) { return reinterpret_cast<juce::uint32*> (data.getLinePointer (y)); };
+
+        for (int y = 0; y < to.height; ++y)
+            averageLines (getLine (from, 2 * y), getLine (from, 2 * y + 1), getLine (to, y), (size_t) to.width);
+
+        return result;
+    }
+
     /** The mean of all pixels that fall onto each new one; sizes must not grow. */
     juce::Image reduceByArea (const juce::Image& source, int width, int height)
     {
-        const auto original = source.convertedToFormat (juce::Image::ARGB);
+        auto original = source.convertedToFormat (juce::Image::ARGB);
+
+        while (original.getWidth() % 2 == 0 && original.getHeight() % 2 == 0
+                && original.getWidth() >= 2 * width && original.getHeight() >= 2 * height)
+            original = reduceByHalf (original);
+
+        if (original.getWidth() == width && original.getHeight() == height)
+            return original;
+
         juce::Image result (juce::Image::ARGB, width, height, false, juce::SoftwareImageType());
         const juce::Image::BitmapData from (original, juce::Image::BitmapData::readOnly);
         juce::Image::BitmapData to (result, juce::Image::BitmapData::writeOnly);
 
         const auto columnScale = (float) from.width / (float) width, rowScale = (float) from.height / (float) height;
-        std::vector<float> sums ((size_t) width * 4);
+        constexpr int numChannels = 4;
+        std::vector<float> rowSums ((size_t) (from.width * numChannels));
 
         for (int y = 0; y < height; ++y)
         {
-            const auto top = (float) y * rowScale, bottom = juce::jmin ((float) from.height, top + rowScale);
-            std::fill (sums.begin(), sums.end(), 0.0f);
+            // Rows first: a plain loop over neighbouring numbers, which the compiler makes parallel.
+            std::fill (rowSums.begin(), rowSums.end(), 0.0f);
 
-            for (int row = (int) top; row < from.height && (float) row < bottom; ++row)
+            forEachShare ((float) y * rowScale, rowScale, from.height, [&] (int row, float share)
             {
-                const auto rowShare = juce::jmin (bottom, (float) row + 1.0f) - juce::jmax (top, (float) row);
                 const auto* line = from.getLinePointer (row);
 
-                for (int x = 0; x < width; ++x)
-                {
-                    const auto left = (float) x * columnScale, right = juce::jmin ((float) from.width, left + columnScale);
-                    auto* sum = sums.data() + x * 4;
+                for (size_t i = 0; i < rowSums.size(); ++i)
+                    rowSums[i] += share * (float) line[i];
+            });
 
-                    for (int column = (int) left; column < from.width && (float) column < right; ++column)
-                    {
-                        const auto share = rowShare * (juce::jmin (right, (float) column + 1.0f) - juce::jmax (left, (float) column));
-                        const auto* pixel = line + column * from.pixelStride;
-
-                        for (int channel = 0; channel < 4; ++channel)
-                            sum[channel] += share * (float) pixel[channel];
-                    }
-                }
-            }
-
-            auto* line = to.getLinePointer (y);
+            auto* pixel = to.getLinePointer (y);
             const auto scale = 1.0f / (columnScale * rowScale);
 
-            for (int i = 0; i < width * 4; ++i)
-                line[i] = (juce::uint8) juce::jmin (255.0f, sums[(size_t) i] * scale + 0.5f);
+            for (int x = 0; x < width; ++x, pixel += numChannels)
+            {
+                std::array<float, numChannels> sums {};
+
+                forEachShare ((float) x * columnScale, columnScale, from.width, [&] (int column, float share)
+                {
+                    for (int channel = 0; channel < numChannels; ++channel)
+                        sums[(size_t) channel] += share * rowSums[(size_t) (column * numChannels + channel)];
+                });
+
+                for (int channel = 0; channel < numChannels; ++channel)
+                    pixel[channel] = (juce::uint8) juce::jmin (255.0f, sums[(size_t) channel] * scale + 0.5f);
+            }
         }
 
         return result;

@@ -40,16 +40,18 @@ public:
         return -1;
     }
 
-    /** Starts afresh and tells nobody. */
-    void rebuild (const juce::ValueTree& parent)
+    using Wrappers = std::vector<std::unique_ptr<Wrapper>>;
+
+    /** Starts afresh and tells nobody. Gives back the former wrappers: listeners that hold pointers must hear first. */
+    Wrappers rebuild (const juce::ValueTree& parent)
     {
-        std::vector<std::unique_ptr<Wrapper>> fresh;
+        Wrappers fresh;
 
         for (const auto& child : parent)
             if (child.hasType (type))
                 fresh.push_back (std::make_unique<Wrapper> (child));
 
-        std::swap (fresh, wrappers);
+        return std::exchange (wrappers, std::move (fresh));
     }
 
     /** Catches up with the nodes, one difference at a time, and reports each:
@@ -141,5 +143,5 @@ private:
     }
 
     const juce::Identifier type;
-    std::vector<std::unique_ptr<Wrapper>> wrappers;
+    Wrappers wrappers;
 };

@@ -25,7 +25,7 @@ void InstrumentParameters::loadState (juce::ValueTree instrument)
     movedPreset = {};
 
     node = std::move (instrument);
-    presets.rebuild (node);
+    const auto former = presets.rebuild (node);
     publishCurrentValues();
     node.addListener (this);
 

@@ -5,6 +5,43 @@
 namespace Vantrel::GUI
 {
 
+namespace
+{
+    /** A line from left to right through the points, but for those that no eye could miss: half as many make half the work. */
+    juce::Path createLine (const std::array<juce::Point<float>, 512>& points)
+    {
+        constexpr auto tolerance = 0.02f; // pixels; more shows as corners
+        juce::Path line;
+        line.startNewSubPath (points[0]);
+
+        auto start = points[0];
+        auto steepestDown = std::numeric_limits<float>::max(), steepestUp = std::numeric_limits<float>::lowest();
+
+        for (size_t i = 1; i < points.size(); ++i)
+        {
+            // The slopes from the start that pass every point since closely enough.
+            const auto distance = juce::jmax (1.0e-3f, points[i].x - start.x);
+            const auto slope = (points[i].y - start.y) / distance;
+
+            if (slope > steepestDown || slope < steepestUp)
+            {
+                start = points[i - 1];
+                line.lineTo (start);
+                steepestDown = std::numeric_limits<float>::max();
+                steepestUp = std::numeric_limits<float>::lowest();
+                --i;
+                continue;
+            }
+
+            steepestDown = juce::jmin (steepestDown, slope + tolerance / distance);
+            steepestUp = juce::jmax (steepestUp, slope - tolerance / distance);
+        }
+
+        line.lineTo (points.back());
+        return line;
+    }
+}
+
 VisualEQComponent::VisualEQComponent()
 {
     setOpaque (true);
@@ -84,12 +121,12 @@ void VisualEQComponent::updateFrequencyResponse()
     parametricEQ->getFrequencyResponse (response.data(), displayFrequencies.data(), numPoints);
 
     const auto plot = getPlot();
-    curvePath.clear();
-    curvePath.startNewSubPath (plot.frequencyToX (displayFrequencies[0]), plot.dbToY (response[0]));
+    std::array<juce::Point<float>, numPoints> points;
 
-    for (size_t i = 1; i < numPoints; ++i)
-        curvePath.lineTo (plot.frequencyToX (displayFrequencies[i]), plot.dbToY (response[i]));
+    for (size_t i = 0; i < numPoints; ++i)
+        points[i] = { plot.frequencyToX (displayFrequencies[i]), plot.dbToY (response[i]) };
 
+    curvePath = createLine (points);
     curveDirty = false;
 }
 
@@ -112,8 +149,18 @@ VisualEQComponent::Levels VisualEQComponent::readSpectrum (DSP::SpectrumAnalyzer
 {
     Levels levels;
     const std::scoped_lock lock (analyzer.mutex);
-    std::transform (frequencies.begin(), frequencies.end(), levels.begin(),
-                    [&] (float frequency) { return analyzer.getMagnitudeAtFrequency (frequency); });
+    const auto binsPerHertz = (float) DSP::SpectrumAnalyzer::fftSize / (float) analyzer.sampleRate;
+    auto nextBin = (int) (frequencies[0] * binsPerHertz) + 1;
+
+    for (size_t i = 0; i < numPoints; ++i)
+    {
+        levels[i] = analyzer.getMagnitudeAtFrequency (frequencies[i]);
+
+        // High up, several bins lie between two points: a tone there must not slip through.
+        for (; nextBin < DSP::SpectrumAnalyzer::numBins && (float) nextBin <= frequencies[i] * binsPerHertz; ++nextBin)
+            levels[i] = juce::jmax (levels[i], analyzer.magnitudes[(size_t) nextBin]);
+    }
+
     return levels;
 }
 
@@ -211,11 +258,12 @@ void VisualEQComponent::drawGrid (juce::Graphics& g) const
 void VisualEQComponent::drawSpectrum (juce::Graphics& g, const Spectrum& spectrum) const
 {
     const auto plot = getPlot();
-    juce::Path line;
-    line.startNewSubPath (plot.frequencyToX (displayFrequencies[0]), plot.spectrumToY ((*spectrum.shown)[0]));
+    std::array<juce::Point<float>, numPoints> points;
 
-    for (size_t i = 1; i < numPoints; ++i)
-        line.lineTo (plot.frequencyToX (displayFrequencies[i]), plot.spectrumToY ((*spectrum.shown)[i]));
+    for (size_t i = 0; i < numPoints; ++i)
+        points[i] = { plot.frequencyToX (displayFrequencies[i]), plot.spectrumToY ((*spectrum.shown)[i]) };
+
+    const auto line = createLine (points);
 
     if (! spectrum.fill.isTransparent())
     {

@@ -1,5 +1,6 @@
 #pragma once
 
+class DesignControl;
 class GUIView;
 
 /** Moves together what belongs together: the selection, and the members of panels and tabs with their container.
@@ -12,12 +13,17 @@ public:
     explicit CanvasMovement (GUIView& canvasToMoveOn) : canvas (canvasToMoveOn) {}
 
     /** A control's x or y has changed, by whatever cause: places it and takes along what moves with it. */
-    void positionChanged (const juce::ValueTree& controlNode);
+    void positionChanged (juce::ValueTree controlNode);
 
     /** Moves these controls and what stands on the containers among them, each exactly once. Opens no transaction. */
     void moveBy (const std::vector<juce::ValueTree>& controlNodes, juce::Point<int> delta);
 
 private:
+    void place (DesignControl&) const;
+    juce::StringArray getLockedLayers() const;
+    void addMembers (std::vector<juce::ValueTree>& moving, const juce::StringArray& lockedLayers) const;
+    void write (const std::vector<juce::ValueTree>& nodes, juce::Point<int> delta);
+
     GUIView& canvas;
     bool isMovingOthers = false;
 };

@@ -1,7 +1,205 @@
 #include "designer/canvas/ControlCreation.h"
 #include "designer/canvas/GUIView.h"
+#include "model/InterfaceTree.h"
+#include "model/VisualEQIDs.h"
+#include "services/FileUtil.h"
+#include "services/RUndoManager.h"
 
-juce::ValueTree ControlCreation::create (NewControl, int, int)          { return {}; }
-void ControlCreation::add (juce::ValueTree, const juce::String&)        {}
-void ControlCreation::addCopy (juce::ValueTree)                         {}
-void ControlCreation::duplicate (int)                                   { juce::ignoreUnused (canvas); }
+namespace
+{
+    struct Recipe
+    {
+        ControlType type;
+        const char* layerName;
+        bool layerIsNumbered;
+        juce::ValueTree (*build) (int index, int compIndex, int x, int y, int canvasWidth, int canvasHeight);
+    };
+
+    juce::ValueTree buildCheckbox (int index, int compIndex, int x, int y, int canvasWidth, int canvasHeight)
+    {
+        const auto assets = FileUtil::getAssetsFile();
+        auto node = createButtonState (index, compIndex, x, y, canvasWidth, canvasHeight);
+
+        return node.setProperty (IDs::w, 28, nullptr)
+                   .setProperty (IDs::h, 28, nullptr)
+                   .setProperty (IDs::onImageName, "default_checkbox_on", nullptr)
+                   .setProperty (IDs::onImagePath, assets.getChildFile ("default_checkbox_on.png").getFullPathName(), nullptr)
+                   .setProperty (IDs::offImageName, "default_checkbox_off", nullptr)
+                   .setProperty (IDs::offImagePath, assets.getChildFile ("default_checkbox_off.png").getFullPathName(), nullptr)
+                   .setProperty (IDs::toggle, true, nullptr)
+                   .setProperty (IDs::controlRole, "checkbox", nullptr);
+    }
+
+    juce::ValueTree buildLabel (int index, int compIndex, int x, int y, int canvasWidth, int canvasHeight)
+    {
+        return createLabelState (index, compIndex, x, y, canvasWidth, canvasHeight, 15.0f, "Label");
+    }
+
+    juce::ValueTree buildStaticImage (int index, int compIndex, int x, int y, int, int)
+    {
+        return createStaticImageState (index, compIndex, x, y, 300, 300);
+    }
+
+    juce::ValueTree buildTabbedContainer (int index, int compIndex, int x, int y, int, int)
+    {
+        return createTabbedContainerState (index, compIndex, x, y, 400, 300);
+    }
+
+    juce::ValueTree buildVisualEQ (int index, int compIndex, int x, int y, int canvasWidth, int canvasHeight)
+    {
+        return createVisualEQState (index, compIndex, x, y, canvasWidth, canvasHeight)
+                   .setProperty (IDs::linkID, "visualEQEnabled", nullptr)
+                   .setProperty (Vantrel::VisualEQIDs::useOpenGL, false, nullptr);
+    }
+
+    juce::ValueTree buildExpansionBrowser (int, int compIndex, int x, int y, int canvasWidth, int canvasHeight)
+    {
+        return createExpansionBrowserState (0, compIndex, x, y, canvasWidth, canvasHeight).setProperty (IDs::browserMode, "expansion", nullptr);
+    }
+
+    juce::ValueTree buildPresetBrowser (int, int compIndex, int x, int y, int canvasWidth, int canvasHeight)
+    {
+        return createExpansionBrowserState (0, compIndex, x, y, canvasWidth, canvasHeight).setProperty (IDs::browserMode, "preset", nullptr);
+    }
+
+    juce::ValueTree buildPanel (int index, int, int x, int y, int, int)
+    {
+        return { IDs::PanelContainer, { { IDs::index, index },
+                                        { IDs::x, x },
+                                        { IDs::y, y },
+                                        { IDs::width, 200 },
+                                        { IDs::height, 150 },
+                                        { IDs::title, "Panel " + juce::String (index + 1) },
+                                        { IDs::expanded, true },
+                                        { IDs::visible, true },
+                                        { IDs::panelId, juce::Uuid().toString() },
+                                        { IDs::panelToggleGroup, "" } } };
+    }
+
+    juce::ValueTree buildLed (int index, int, int x, int y, int, int)
+    {
+        return { IDs::LED, { { IDs::x, x }, { IDs::y, y }, { IDs::w, 50 }, { IDs::h, 50 }, { IDs::ledIndex, index } } };
+    }
+
+    /** In the order of NewControl. */
+    const Recipe recipes[]
+    {
+        { ControlType::knob,            "Knob",              true,  createKnobState },
+        { ControlType::fader,           "Fader",             true,  createFaderState },
+        { ControlType::button,          "Button",            true,  createButtonState },
+        { ControlType::button,          "Checkbox",          true,  buildCheckbox },
+        { ControlType::dropDown,        "DropDown",          true,  createDropDownState },
+        { ControlType::label,           "Label",             true,  buildLabel },
+        { ControlType::meter,           "Meter",             true,  createMeterState },
+        { ControlType::browser,         "Expansion Browser", false, buildExpansionBrowser },
+        { ControlType::browser,         "Preset Browser",    false, buildPresetBrowser },
+        { ControlType::vuMeter,         "VU Meter",          true,  createVUMeterState },
+        { ControlType::analyzer,        "Analyzer",          true,  createSpectrumAnalyzerState },
+        { ControlType::keyboard,        "Keyboard",          true,  createKeyboardState },
+        { ControlType::drumPad,         "DrumPad",           true,  createDrumPadState },
+        { ControlType::midiMeter,       "MIDI Meter",        true,  createMidiMeterState },
+        { ControlType::vendorButton,    "Vendor Button",     true,  createVendorButtonState },
+        { ControlType::staticImage,     "Image",             true,  buildStaticImage },
+        { ControlType::visualEQ,        "Visual EQ",         false, buildVisualEQ },
+        { ControlType::tabbedContainer, "Tabbed Container",  true,  buildTabbedContainer },
+        { ControlType::panelContainer,  "Panel",             true,  buildPanel },
+        { ControlType::led,             "LED",               true,  buildLed }
+    };
+
+    static_assert (std::size (recipes) == (size_t) NewControl::led + 1);
+
+    bool holdsTab (const juce::ValueTree& gui, const juce::String& tabId)
+    {
+        for (const auto& child : gui)
+            if (child.getChildWithName (IDs::TABS).getChildWithProperty (IDs::tabId, tabId).isValid())
+                return true;
+
+        return false;
+    }
+
+    /** The builder counts containers, so after a deletion it can name a tab like one that exists. */
+    void makeTabsUnique (const juce::ValueTree& gui, const juce::ValueTree& newNode)
+    {
+        for (auto tab : newNode.getChildWithName (IDs::TABS))
+            if (holdsTab (gui, tab[IDs::tabId]))
+                tab.setProperty (IDs::tabId, juce::Uuid().toString(), nullptr);
+    }
+
+    juce::String getDisplayName (const juce::ValueTree& node, const ControlKind& kind)
+    {
+        switch (kind.type)
+        {
+            case ControlType::label:             return node.getProperty (IDs::text, kind.displayName);
+            case ControlType::panelContainer:    return node.getProperty (IDs::title, kind.displayName);
+            case ControlType::browser:           return node[IDs::browserMode] == "preset" ? "Preset Browser" : kind.displayName;
+            default:                             return kind.displayName;
+        }
+    }
+}
+
+juce::ValueTree ControlCreation::create (NewControl what, int x, int y)
+{
+    const auto& recipe = recipes[(size_t) what];
+    const auto index = (int) canvas.getControls (recipe.type).size();
+
+    auto node = recipe.build (index, 0, x, y, canvas.getWidth(), canvas.getHeight());
+    makeTabsUnique (canvas.getGUIState(), node);
+    add (node, recipe.layerName + (recipe.layerIsNumbered ? " " + juce::String (index + 1) : juce::String()));
+    return node;
+}
+
+void ControlCreation::add (juce::ValueTree node, const juce::String& layerName)
+{
+    auto& gui = canvas.getGUIState();
+
+    if (! gui.isValid())
+        return;
+
+    if (layerName.isNotEmpty())
+        node.setProperty (IDs::layerID, canvas.createLayerForComponent (layerName), nullptr);
+
+    gui.appendChild (node, nullptr);
+    canvas.loadControl (node);
+    canvas.reindexComps();
+    canvas.resized();
+}
+
+void ControlCreation::addCopy (juce::ValueTree copy)
+{
+    const auto& kind = *findControlKind (copy);
+
+    if (kind.type != ControlType::visualEQ && kind.type != ControlType::browser)
+        copy.setProperty (kind.indexProperty, (int) canvas.getControls (kind.type).size(), nullptr);
+
+    canvas.getGUIState().appendChild (copy, RUndoManager::get());
+    canvas.loadControl (copy);
+}
+
+void ControlCreation::duplicate (int childPosition)
+{
+    const auto source = canvas.getGUIState().getChild (childPosition);
+    const auto* kind = findControlKind (source);
+
+    if (kind == nullptr)
+        return;
+
+    auto copy = source.createCopy();
+
+    if (kind->type == ControlType::panelContainer)
+    {
+        copy.setProperty (IDs::x, (int) source[IDs::x] + (int) source.getProperty (IDs::width, 200) + 20, nullptr);
+        copy.setProperty (IDs::panelId, juce::Uuid().toString(), nullptr);
+        copy.setProperty (IDs::title, getDisplayName (source, *kind) + " Copy", nullptr);
+    }
+    else
+    {
+        copy.setProperty (IDs::x, (int) source[IDs::x] + (int) source[IDs::w], nullptr);
+    }
+
+    const auto layerName = getDisplayName (copy, *kind) + (kind->type == ControlType::panelContainer ? "" : " Copy");
+    copy.setProperty (IDs::layerID, canvas.createLayerForComponent (layerName), nullptr);
+
+    RUndoManager::newTransaction ("Duplicating component");
+    addCopy (copy);
+    canvas.controlsAdded();
+}

@@ -1,7 +1,35 @@
 #include "designer/canvas/ControlRemoval.h"
 #include "designer/canvas/GUIView.h"
 
-void ControlRemoval::nodeRemoved (const juce::ValueTree&)     { juce::ignoreUnused (canvas); }
-void ControlRemoval::nodeReturned (const juce::ValueTree&)    {}
-void ControlRemoval::loadReturnedControls()                   {}
-void ControlRemoval::clearAll()                               {}
+void ControlRemoval::nodeRemoved (const juce::ValueTree& node)
+{
+    if (const auto* kind = findControlKind (node))
+    {
+        controls.remove (node);
+        controls.renumber (kind->type);
+        images.dropUnused (node);
+    }
+
+    canvas.reindexComps();
+    canvas.resized();
+}
+
+void ControlRemoval::loadReturned()
+{
+    if (returned.empty())
+        return;
+
+    for (auto& node : std::exchange (returned, {}))
+    {
+        const auto* kind = findControlKind (node);
+
+        if (kind == nullptr || node.getParent() != canvas.getGUIState() || controls.find (node) != nullptr)
+            continue;
+
+        images.restore (node);
+        node.setProperty (kind->indexProperty, (int) controls.getAll (kind->type).size(), nullptr);
+        canvas.loadControl (node);
+    }
+
+    canvas.controlsAdded();
+}

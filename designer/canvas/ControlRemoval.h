@@ -1,23 +1,27 @@
 #pragma once
 
+class CanvasControls;
+class ControlImages;
 class GUIView;
 
 /** Keeps the canvas right when controls leave the interface, and when an undo brings them back. */
 class ControlRemoval
 {
 public:
-    explicit ControlRemoval (GUIView& canvasToTidy) : canvas (canvasToTidy) {}
+    ControlRemoval (GUIView& canvasToTidy, CanvasControls& controlsOnIt, ControlImages& theirImages)
+        : canvas (canvasToTidy), controls (controlsOnIt), images (theirImages)
+    {
+    }
 
     void nodeRemoved (const juce::ValueTree& node);
 
     /** For a control that undo or redo has added: it appears once that is done. */
-    void nodeReturned (const juce::ValueTree& node);
-    void loadReturnedControls();
-
-    /** Removes everything, without undo. */
-    void clearAll();
+    void nodeReturned (const juce::ValueTree& node)    { returned.push_back (node); }
+    void loadReturned();
 
 private:
     GUIView& canvas;
+    CanvasControls& controls;
+    ControlImages& images;
     std::vector<juce::ValueTree> returned;
 };

@@ -1,4 +1,6 @@
 #include "designer/canvas/GUIView.h"
+#include "designer/DesignerHost.h"
+#include "designer/canvas/TestValues.h"
 #include "services/RUndoManager.h"
 
 GUIView::GUIView (juce::ValueTree projectTree, juce::MidiKeyboardState* keyboardState)
@@ -72,21 +74,176 @@ void GUIView::setComponentLinkID (int compIndex, const juce::String& linkID)
         node.setProperty (IDs::linkID, linkID, RUndoManager::get());
 }
 
-void GUIView::replaceAssetGlobally (const juce::String& oldName, const juce::String& newPath)    { images.replaceEverywhere (oldName, newPath); }
+void GUIView::clearAllComps()
+{
+    controls.clear();
+
+    if (guiState.getNumChildren() > 0)
+    {
+        const juce::ScopedValueSetter<bool> setter (isClearing, true);
+        guiState.removeAllChildren (nullptr);
+        RUndoManager::get()->clearUndoHistory(); // its steps name children by position
+    }
+
+    selection.clear();
+    reindexComps();
+    resized();
+    repaint();
+}
 
 //==============================================================================
-juce::String GUIView::createLayerForComponent (const juce::String& name)    { return layers.create (name); }
-void GUIView::moveComponentToLayer (int, int)                               {}
-juce::PopupMenu GUIView::createLayerMenu (int)                              { return {}; }
-
-void GUIView::setPreviewModeOn (bool)    {}
-void GUIView::setTestModeOn (bool)       {}
+void GUIView::moveComponentToLayer (int, int)       {}
+juce::PopupMenu GUIView::createLayerMenu (int)      { return {}; }
 
 //==============================================================================
-void GUIView::valueTreePropertyChanged (juce::ValueTree&, const juce::Identifier&)    {}
-void GUIView::valueTreeChildAdded (juce::ValueTree&, juce::ValueTree&)                {}
-void GUIView::valueTreeChildRemoved (juce::ValueTree&, juce::ValueTree&, int)         {}
-void GUIView::changeListenerCallback (juce::ChangeBroadcaster*)                       { removal.loadReturnedControls(); }
+void GUIView::loadControl (const juce::ValueTree& node)
+{
+    controls.load (node);
+
+    if (auto* control = controls.find (node); control != nullptr && (previewModeOn || testModeOn))
+        applyModes (*control);
+}
+
+void GUIView::applyModes (DesignControl& control) const
+{
+    static constexpr ControlType onlyInPreview[] { ControlType::meter, ControlType::vuMeter, ControlType::midiMeter,
+                                                   ControlType::vendorButton, ControlType::analyzer, ControlType::led };
+
+    const auto type = findControlKind (control.getNode())->type;
+    const auto isInteractive = std::find (std::begin (onlyInPreview), std::end (onlyInPreview), type) == std::end (onlyInPreview);
+
+    control.setPreviewModeOn (previewModeOn || (testModeOn && isInteractive));
+    control.setTestModeOn (testModeOn);
+}
+
+void GUIView::updateModes()
+{
+    for (const auto& control : controls.getAll())
+        applyModes (*control);
+
+    updateComponentVisibility(); // controls on locked layers take the mouse only while the interface is tried out
+    repaint();
+}
+
+void GUIView::setPreviewModeOn (bool isOn)
+{
+    previewModeOn = isOn;
+    updateModes();
+}
+
+void GUIView::setTestModeOn (bool isOn)
+{
+    testModeOn = isOn;
+    updateModes();
+
+    if (auto* host = findParentComponentOfClass<DesignerHost>(); isOn && host != nullptr)
+        writeTestValues (*host);
+}
+
+//==============================================================================
+void GUIView::valueTreePropertyChanged (juce::ValueTree& node, const juce::Identifier& property)
+{
+    if (node == guiState)
+    {
+        rootPropertyChanged (property);
+        return;
+    }
+
+    const auto* kind = node.getParent() == guiState ? findControlKind (node) : nullptr;
+
+    // numbers show nowhere
+    if (property == IDs::compIndex || property == IDs::suppressComponentValueCallback || (kind != nullptr && property == kind->indexProperty))
+        return;
+
+    if (kind != nullptr && property == IDs::componentValue)
+    {
+        valueChanged (node);
+        return;
+    }
+
+    markHueSatDirty();
+
+    if (kind != nullptr && (property == IDs::x || property == IDs::y))
+    {
+        movement.positionChanged (node);
+        return;
+    }
+
+    if (auto* control = kind != nullptr ? findControl (node) : nullptr)
+        CanvasControls::place (*control);
+
+    if (kind != nullptr && (property == IDs::parentTabId || property == IDs::parentPanelId || property == IDs::layerID
+                             || property == IDs::visible || property == IDs::expanded))
+        visibilityChanged();
+
+    repaint();
+}
+
+void GUIView::rootPropertyChanged (const juce::Identifier& property)
+{
+    if (property == IDs::selectedComp)
+    {
+        const int compIndex = guiState[IDs::selectedComp];
+
+        if (const auto node = getComponentStateByCompIndex (compIndex); node.isValid() && onComponentSelected != nullptr)
+            onComponentSelected (node[IDs::linkID].toString(), compIndex);
+
+        return;
+    }
+
+    if (property == IDs::guiW || property == IDs::guiH) // the page gives the canvas its size
+        return;
+
+    if (property == IDs::bgImagePath || property == IDs::bgImageName || property == IDs::bgImageOnOff)
+        updateBG();
+
+    markHueSatDirty();
+    repaint();
+}
+
+/** A control of a linked knob or fader was moved, not by its parameter. */
+void GUIView::valueChanged (const juce::ValueTree& node)
+{
+    if (node[IDs::suppressComponentValueCallback] || ! DesignFrame::isLinked (node))
+        return;
+
+    const auto& callback = node.hasType (IDs::KNOB) ? onKnobValueChanged : onFaderValueChanged;
+
+    if (callback != nullptr && (node.hasType (IDs::KNOB) || node.hasType (IDs::FADER)))
+        callback (node[IDs::linkID], node[IDs::componentValue]);
+}
+
+/** Undo changes many nodes at once; the controls follow when it is done. */
+void GUIView::visibilityChanged()
+{
+    if (RUndoManager::get()->isPerformingUndoRedo())
+        visibilityIsOld = true;
+    else
+        updateComponentVisibility();
+}
+
+void GUIView::valueTreeChildAdded (juce::ValueTree& parent, juce::ValueTree& child)
+{
+    if (parent == guiState && findControlKind (child) != nullptr && RUndoManager::get()->isPerformingUndoRedo())
+        removal.nodeReturned (child);
+}
+
+void GUIView::valueTreeChildRemoved (juce::ValueTree& parent, juce::ValueTree& child, int)
+{
+    if (! isClearing)
+        removal.nodeRemoved (parent == guiState ? child : juce::ValueTree());
+}
+
+void GUIView::changeListenerCallback (juce::ChangeBroadcaster*)
+{
+    if (RUndoManager::get()->isPerformingUndoRedo())
+        return;
+
+    removal.loadReturned();
+
+    if (std::exchange (visibilityIsOld, false))
+        updateComponentVisibility();
+}
 
 //==============================================================================
 void GUIView::resized()

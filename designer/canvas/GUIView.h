@@ -45,6 +45,9 @@ public:
     /** All of a kind, in the order they came onto the canvas. */
     std::vector<DesignControl*> getControls (ControlType type) const                { return controls.getAll (type); }
 
+    /** Builds the design control of a node that has come into the interface. */
+    void loadControl (const juce::ValueTree& controlNode);
+
     /** An invalid tree when no control has that number. */
     juce::ValueTree getComponentStateByCompIndex (int compIndex) const;
 
@@ -99,9 +102,12 @@ public:
     //==============================================================================
     // Editing
     void moveControls (const std::vector<juce::ValueTree>& controlNodes, juce::Point<int> delta)    { movement.moveBy (controlNodes, delta); }
-    void clearAllComps()                                                            { removal.clearAll(); }
+
+    /** Removes everything, without undo. */
+    void clearAllComps();
+
     void setComponentLinkID (int compIndex, const juce::String& linkID);
-    void replaceAssetGlobally (const juce::String& oldName, const juce::String& newPath);
+    void replaceAssetGlobally (const juce::String& oldName, const juce::String& newPath)            { images.replaceEverywhere (oldName, newPath); }
 
     void copySelectedComponents()                                                   { clipboard.copySelection(); }
     void pasteComponents (int x, int y)                                             { clipboard.paste (x, y); }
@@ -110,7 +116,7 @@ public:
 
     //==============================================================================
     // Layers
-    juce::String createLayerForComponent (const juce::String& name);
+    juce::String createLayerForComponent (const juce::String& name)                 { return layers.create (name); }
     int getLayerCount() const                                                       { return (int) layers.getLayers().size(); }
     juce::String getLayerName (int layerIndex) const                                { return layers.getLayer (layerIndex)[IDs::layerName]; }
     void moveComponentToLayer (int compIndex, int layerIndex);
@@ -167,16 +173,21 @@ private:
     void valueTreeChildAdded (juce::ValueTree& parent, juce::ValueTree& child) override;
     void valueTreeChildRemoved (juce::ValueTree& parent, juce::ValueTree& child, int) override;
     void changeListenerCallback (juce::ChangeBroadcaster*) override;
+    void rootPropertyChanged (const juce::Identifier&);
+    void valueChanged (const juce::ValueTree& controlNode);
+    void visibilityChanged();
+    void updateModes();
+    void applyModes (DesignControl&) const;
 
     juce::ValueTree projectState, guiState;
-    bool previewModeOn = false, testModeOn = false;
+    bool previewModeOn = false, testModeOn = false, visibilityIsOld = false, isClearing = false;
 
     CanvasBackground background { guiState };
     LayerTree layers { guiState };
     CanvasControls controls;
-    ControlImages images { *this };
+    ControlImages images { guiState };
     ControlCreation creation { *this };
-    ControlRemoval removal { *this };
+    ControlRemoval removal { *this, controls, images };
     CanvasMovement movement { *this };
     CanvasSelection selection { *this };
     CanvasPointer pointer { *this };

@@ -16,10 +16,10 @@ void AudioDelay::prepare (double newSampleRate)
         memory->setLength ((int) (longestDelayMs * 0.001 * sampleRate) + 1);
 }
 
-void AudioDelay::reset() noexcept
+void AudioDelay::reset (int fadeInSamples) noexcept
 {
-    leftMemory.reset();
-    rightMemory.reset();
+    leftMemory.reset (fadeInSamples);
+    rightMemory.reset (fadeInSamples);
 }
 
 void AudioDelay::setParameters (float timeMs, float feedbackPercent, bool atOnce) noexcept

@@ -24,7 +24,7 @@ static PartitionedResponse::Ptr readRoom (int index, double sampleRate)
 
 void ConvolutionReverb::prepare (double newSampleRate)
 {
-    reset();
+    reset (0);
     wanted.publish (nullptr);
 
     if (! exactlyEqual (sampleRate, newSampleRate))
@@ -56,8 +56,10 @@ void ConvolutionReverb::loadRoom (int index)
     wanted.publish (room);
 }
 
-void ConvolutionReverb::reset() noexcept
+void ConvolutionReverb::reset (int fadeInSamples) noexcept
 {
+    startsSoftly = fadeInSamples > 0;
+
     for (auto& voice : voices)
         voice.stop();
 }
@@ -110,7 +112,7 @@ void ConvolutionReverb::process (float* left, float* right, int numSamples) noex
 
         if (playing.isIdle())
         {
-            playing.start (*room, true);
+            playing.start (*room, ! startsSoftly);
         }
         else if (other.isIdle())
         {

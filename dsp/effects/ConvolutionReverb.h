@@ -19,7 +19,7 @@ public:
 
     // Audio thread
     bool hasRoom() noexcept    { return wanted.read() != nullptr; }
-    void reset() noexcept;
+    void reset (int fadeInSamples) noexcept;
     void setParameters (bool /*atOnce*/) noexcept {}
     void process (float* left, float* right, int numSamples) noexcept;
 
@@ -43,6 +43,7 @@ private:
     Handover<PartitionedResponse> wanted;
     std::array<Voice, 2> voices;
     size_t current = 0;
+    bool startsSoftly = false;
 };
 
 } // namespace juce::dsp

@@ -10,7 +10,7 @@ enum { none, lowPass, highPass };
 void CutFilter::prepare (double newSampleRate)
 {
     sampleRate = newSampleRate;
-    cutoff.prepare (sampleRate);
+    cutoffOctave.prepare (sampleRate);
     needsDesign = isFresh = true;
 
     for (auto& section : sections)
@@ -19,7 +19,7 @@ void CutFilter::prepare (double newSampleRate)
 
 void CutFilter::setParameters (const FilterParameters& p) noexcept
 {
-    cutoff.set (jlimit (20.0f, 20000.0f, p.cutoff), parameters.type == none);
+    cutoffOctave.set (std::log2 (jlimit (20.0f, 20000.0f, p.cutoff)), parameters.type == none);
     needsDesign = needsDesign || p.type != parameters.type || p.slope != parameters.slope;
     parameters = p;
 }
@@ -31,7 +31,7 @@ void CutFilter::designSections() noexcept
 
     ASPiK::AudioFilterSettings settings;
     settings.algorithm = parameters.type == highPass ? ASPiK::AudioFilterAlgorithm::highPass2 : ASPiK::AudioFilterAlgorithm::lowPass2;
-    settings.frequency = ASPiK::limitToSampleRate (cutoff.get(), sampleRate);
+    settings.frequency = ASPiK::limitToSampleRate (std::exp2 (cutoffOctave.get()), sampleRate);
 
     for (int i = 0; i < (int) sections.size(); ++i)
     {
@@ -56,10 +56,10 @@ void CutFilter::designSections() noexcept
 
 void CutFilter::process (float* left, float* right, int numSamples) noexcept
 {
-    if (cutoff.isMoving() || needsDesign)
+    if (cutoffOctave.isMoving() || needsDesign)
     {
         needsDesign = false;
-        cutoff.advance (numSamples);
+        cutoffOctave.advance (numSamples);
         designSections();
     }
 

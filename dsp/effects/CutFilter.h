@@ -20,7 +20,7 @@ private:
 
     double sampleRate = 44100.0;
     FilterParameters parameters;
-    GlidingValue cutoff { 0.125 }; // Hz
+    GlidingValue cutoffOctave { 0.125 }; // log2 of Hz
     bool needsDesign = true, isFresh = true;
     std::array<ASPiK::GlidingFilter, 4> sections;
 };

@@ -39,10 +39,10 @@ void Distortion::prepare (double newSampleRate)
     inputGain.prepare (sampleRate);
     outputGain.prepare (sampleRate);
     highShelf.prepare (sampleRate);
-    reset();
+    reset (0);
 }
 
-void Distortion::reset() noexcept
+void Distortion::reset (int) noexcept
 {
     for (auto& triode : triodes)
         triode = {};

@@ -13,7 +13,7 @@ class Distortion
 {
 public:
     void prepare (double newSampleRate);
-    void reset() noexcept;
+    void reset (int) noexcept;
     void setParameters (const DistortionParameters&, bool atOnce) noexcept;
     void process (float* left, float* right, int numSamples) noexcept;
 

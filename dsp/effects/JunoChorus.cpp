@@ -18,14 +18,14 @@ void JunoChorus::prepare (double newSampleRate)
 
     leftVoice.sweep = 1.0f;
     rightVoice.sweep = -1.0f;
-    reset();
+    reset (0);
 }
 
-void JunoChorus::reset() noexcept
+void JunoChorus::reset (int fadeInSamples) noexcept
 {
     for (auto* voice : { &leftVoice, &rightVoice })
     {
-        voice->memory.reset();
+        voice->memory.reset (fadeInSamples);
         voice->allPass = voice->lowPass = voice->dcInput = voice->dcOutput = 0.0f;
     }
 }

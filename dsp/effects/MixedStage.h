@@ -12,8 +12,8 @@ constexpr int maxPieceSize = 64;
 
 /** Blends an effect with the sound before it, from 0 (off: it costs nothing and changes no bit) to 1.
 
-    The effect writes its own sound alone over its input, and forgets old sound in reset(), which must be cheap:
-    the audio thread calls it each time the effect is switched on. */
+    The effect writes its own sound alone over its input. Each time it is switched on, the audio thread lets it forget
+    old sound: reset (fadeInSamples), with the time over which it shall begin to listen. */
 template <typename Effect>
 class MixedStage
 {
@@ -21,6 +21,7 @@ public:
     void prepare (double sampleRate)
     {
         mix.prepare (sampleRate);
+        fadeLength = roundToInt (0.02 * sampleRate);
         effect.prepare (sampleRate);
     }
 
@@ -35,7 +36,7 @@ public:
             return;
 
         if (wasOff)
-            effect.reset();
+            effect.reset (mix.isMoving() ? fadeLength : 0);
 
         effect.setParameters (settings..., wasOff);
     }
@@ -70,6 +71,7 @@ public:
 
 private:
     GlidingValue mix;
+    int fadeLength = 0;
 };
 
 } // namespace juce::dsp

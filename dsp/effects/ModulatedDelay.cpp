@@ -16,10 +16,10 @@ void ModulatedDelay::prepare (double newSampleRate)
         memory->setLength ((int) (0.0071 * sampleRate) + 3);
 }
 
-void ModulatedDelay::reset() noexcept
+void ModulatedDelay::reset (int fadeInSamples) noexcept
 {
-    leftMemory.reset();
-    rightMemory.reset();
+    leftMemory.reset (fadeInSamples);
+    rightMemory.reset (fadeInSamples);
 }
 
 void ModulatedDelay::setParameters (const FlangerParameters& p, bool atOnce) noexcept

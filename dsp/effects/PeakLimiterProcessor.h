@@ -10,7 +10,7 @@ class PeakLimiterProcessor
 {
 public:
     void prepare (double sampleRate);
-    void reset() noexcept    { detector.reset(); }
+    void reset (int) noexcept    { detector.reset(); }
     void setParameters (bool /*atOnce*/) noexcept {}
     void process (float* left, float* right, int numSamples) noexcept;
 

@@ -10,13 +10,14 @@ void RCompressorProcessor::prepare (double sampleRate)
 {
     detector.prepare (sampleRate);
 
-    for (auto* value : { &threshold, &slope, &makeup })
+    for (auto* value : { &attack, &release, &threshold, &slope, &makeup })
         value->prepare (sampleRate);
 }
 
 void RCompressorProcessor::setParameters (const CompressorParameters& p, bool atOnce) noexcept
 {
-    detector.setTimes (jlimit (0.1f, 1000.0f, p.attack), jlimit (10.0f, 10000.0f, p.release));
+    attack.set (std::log2 (jlimit (0.1f, 1000.0f, p.attack)), atOnce);
+    release.set (std::log2 (jlimit (10.0f, 10000.0f, p.release)), atOnce);
     threshold.set (jlimit (-60.0f, 0.0f, p.threshold), atOnce);
     slope.set (1.0f / jlimit (1.0f, 20.0f, p.ratio) - 1.0f, atOnce);
     makeup.set (jlimit (-24.0f, 24.0f, p.makeup), atOnce);
@@ -24,6 +25,10 @@ void RCompressorProcessor::setParameters (const CompressorParameters& p, bool at
 
 void RCompressorProcessor::process (float* left, float* right, int numSamples) noexcept
 {
+    attack.advance (numSamples);
+    release.advance (numSamples);
+    detector.setTimes (std::exp2 (attack.get()), std::exp2 (release.get()));
+
     const auto t = threshold.advance (numSamples), s = slope.advance (numSamples), m = makeup.advance (numSamples);
     auto d = detector; // stays in registers
 

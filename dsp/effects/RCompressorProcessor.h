@@ -12,12 +12,13 @@ class RCompressorProcessor
 {
 public:
     void prepare (double sampleRate);
-    void reset() noexcept    { detector.reset(); }
+    void reset (int) noexcept    { detector.reset(); }
     void setParameters (const CompressorParameters&, bool atOnce) noexcept;
     void process (float* left, float* right, int numSamples) noexcept;
 
 private:
     AudioDetector detector;
+    GlidingValue attack, release;          // log2 of ms
     GlidingValue threshold, slope, makeup; // dB, dB out per dB in above the threshold less 1, dB
 };
 

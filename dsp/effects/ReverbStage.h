@@ -17,7 +17,12 @@ public:
         reverb.setSampleRate (sampleRate);
     }
 
-    void reset() noexcept {}
+    void reset (int fadeInSamples) noexcept
+    {
+        inputLevel.reset (fadeInSamples);
+        inputLevel.setCurrentAndTargetValue (fadeInSamples > 0 ? 0.0f : 1.0f);
+        inputLevel.setTargetValue (1.0f);
+    }
 
     void setParameters (const ReverbParameters& p, bool atOnce) noexcept
     {
@@ -27,11 +32,22 @@ public:
             reverb.setSampleRate (sampleRate); // at the same rate it ends the glides and forgets the sound
     }
 
-    void process (float* left, float* right, int numSamples) noexcept    { reverb.processStereo (left, right, numSamples); }
+    void process (float* left, float* right, int numSamples) noexcept
+    {
+        for (int i = 0; i < numSamples && inputLevel.isSmoothing(); ++i)
+        {
+            const auto level = inputLevel.getNextValue();
+            left[i] *= level;
+            right[i] *= level;
+        }
+
+        reverb.processStereo (left, right, numSamples);
+    }
 
 private:
     double sampleRate = 44100.0;
     juce::Reverb reverb;
+    SmoothedValue<float> inputLevel;
 };
 
 } // namespace juce::dsp

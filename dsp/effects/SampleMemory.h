@@ -18,7 +18,13 @@ public:
         reset();
     }
 
-    void reset() noexcept    { known = 0; }
+    /** The sound that comes next fades in over this time, else it would be heard to begin when it returns. */
+    void reset (int fadeInSamples = 0) noexcept
+    {
+        known = 0;
+        level = fadeInSamples > 0 ? 0.0f : 1.0f;
+        levelStep = 1.0f / (float) jmax (1, fadeInSamples);
+    }
 
     /** The sample written so many writes ago; 1 is the last one. */
     float get (uint32 age) const noexcept
@@ -28,7 +34,8 @@ public:
 
     void write (float sample) noexcept
     {
-        samples[position & mask] = sample;
+        samples[position & mask] = sample * level;
+        level = jmin (1.0f, level + levelStep);
         ++position;
         known += known <= mask ? 1 : 0;
     }
@@ -36,6 +43,7 @@ public:
 private:
     std::vector<float> samples;
     uint32 mask = 0, position = 0, known = 0;
+    float level = 1.0f, levelStep = 1.0f;
 };
 
 } // namespace juce::dsp

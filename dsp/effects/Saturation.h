@@ -15,7 +15,7 @@ public:
         output.prepare (sampleRate);
     }
 
-    void reset() noexcept {}
+    void reset (int) noexcept {}
 
     void setParameters (float driveDb, bool atOnce) noexcept
     {

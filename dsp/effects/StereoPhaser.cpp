@@ -16,10 +16,10 @@ void StereoPhaser::prepare (double newSampleRate)
     for (auto* value : { &centre, &depth, &feedback })
         value->prepare (sampleRate);
 
-    reset();
+    reset (0);
 }
 
-void StereoPhaser::reset() noexcept
+void StereoPhaser::reset (int) noexcept
 {
     lastOutput = both (0.0);
 

@@ -90,6 +90,9 @@ struct InstrumentParametersTests final : public juce::UnitTest
         beginTest ("layers and samples are found beside other nodes, undo included");
         checkLayers();
 
+        beginTest ("layers and samples keep the order of the tree through any editing");
+        checkOrder();
+
         beginTest ("values follow every way of writing them");
         checkValues();
 
@@ -268,6 +271,71 @@ struct InstrumentParametersTests final : public juce::UnitTest
             "sample removed 0/1: Strings(b) Default Layer()",
             "sample removed 0/0: Strings() Default Layer()"
         }.joinIntoString ("\n"));
+    }
+
+    void checkOrder()
+    {
+        auto tree = createInstrumentState();
+        InstrumentParameters actor (tree), follower (tree);
+        auto& preset = *actor.getCurrentPreset();
+        auto random = getRandom();
+
+        for (int i = 0; i < 1000; ++i)
+        {
+            const auto layerIndex = random.nextInt (preset.getNumLayers());
+            auto& layer = *preset.getLayerParameters (layerIndex);
+            auto layerNode = layer.getNode();
+            const auto sample = random.nextInt (juce::jmax (1, layer.getNumSamples()));
+
+            switch (random.nextInt (12))
+            {
+                case 0:  preset.addLayer(); break;
+                case 1:  preset.removeLayer (layerIndex); break;
+                case 2:  preset.moveLayerUp (layerIndex); break;
+                case 3:  RUndoManager::undoLast(); break;
+                case 4:  RUndoManager::redoLast(); break;
+                case 5:  layer.removeSample (sample); break;
+                case 6:  layer.removeSample (layer.getNumSamples() - 1); break;
+                case 7:  layer.moveSampleDown (sample); break;
+                case 8:  layerNode.addChild (juce::ValueTree (IDs::OSC), random.nextInt (layerNode.getNumChildren() + 1), nullptr); break;
+                case 9:  layerNode.addChild (createSampleState (juce::File ("/none/" + juce::String (i)), 60, {}, {}), 0, nullptr); break;
+                default: layer.addSample (juce::File ("/none/" + juce::String (i)), 60, 0, 127, 0, 127); break;
+            }
+
+            if (i % 10 == 0)
+            {
+                deliverMessages();
+                expectEquals (describe (*follower.getCurrentPreset()), describe (preset.getPresetState()));
+            }
+        }
+    }
+
+    static juce::String describe (const PresetParameters& preset)
+    {
+        juce::StringArray layers;
+
+        for (const auto* layer : preset.getAllLayerParameters())
+            layers.add (layer->getSampleNames().joinIntoString (","));
+
+        return layers.joinIntoString ("; ");
+    }
+
+    static juce::String describe (const juce::ValueTree& preset)
+    {
+        juce::StringArray layers;
+
+        for (const auto& layer : preset)
+        {
+            juce::StringArray samples;
+
+            for (const auto& child : layer)
+                if (child.hasType (IDs::SAMPLE))
+                    samples.add (child[IDs::sampleName]);
+
+            layers.add (samples.joinIntoString (","));
+        }
+
+        return layers.joinIntoString ("; ");
     }
 
     void checkValues()

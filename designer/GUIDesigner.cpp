@@ -1,0 +1,257 @@
+#include "designer/GUIDesigner.h"
+#include "model/InstrumentParameters.h"
+#include "model/InterfaceTree.h"
+#include "services/RUndoManager.h"
+
+namespace
+{
+    constexpr float zoomStep = 1.1f, smallestZoomChange = 0.0001f;
+    const juce::Range<float> zoomLimits { 0.1f, 6.0f };
+
+    struct Command
+    {
+        juce::CommandID id;
+        const char* name;
+        const char* description;
+        const char* category;
+        juce::KeyPress key;
+        juce::Point<int> nudge; // none for undo and redo
+    };
+
+    constexpr juce::CommandID undoCommand = 21, redoCommand = 22;
+
+    const std::vector<Command>& getCommands()
+    {
+        using Key = juce::KeyPress;
+        using Modifiers = juce::ModifierKeys;
+
+        static const std::vector<Command> commands
+        {
+            { undoCommand, "Undo", "Undo last change", "Menu", Key ('z', Modifiers::commandModifier, 0), {} },
+            { redoCommand, "Redo", "Redo last change", "Menu", Key ('z', Modifiers::commandModifier | Modifiers::shiftModifier, 0), {} },
+            { 29, "NudgeUp", "Nudge the selected component up by 1 pixel", "Nudges", Key (Key::upKey), { 0, -1 } },
+            { 30, "NudgeDown", "Nudge the selected component down by 1 pixel", "Nudges", Key (Key::downKey), { 0, 1 } },
+            { 31, "NudgeLeft", "Nudge the selected component left by 1 pixel", "Nudges", Key (Key::leftKey), { -1, 0 } },
+            { 32, "NudgeRight", "Nudge the selected component right by 1 pixel", "Nudges", Key (Key::rightKey), { 1, 0 } }
+        };
+
+        return commands;
+    }
+
+    const Command* findCommand (juce::CommandID id)
+    {
+        const auto& commands = getCommands();
+        const auto found = std::find_if (commands.begin(), commands.end(), [id] (const auto& command) { return command.id == id; });
+        return found != commands.end() ? &*found : nullptr;
+    }
+}
+
+GUIDesigner::GUIDesigner (juce::ValueTree projectTree, InstrumentParameters& instrument, juce::MidiKeyboardState& keyboardState)
+    : guiState (projectTree.getChildWithName (IDs::GUI)), canvas (projectTree, &keyboardState)
+{
+    guiState.addListener (this);
+    addAndMakeVisible (canvas);
+    addMouseListener (&wheelZoom, true);
+    setWantsKeyboardFocus (true);
+    setCurrentPreset (instrument.getCurrentPreset());
+}
+
+GUIDesigner::~GUIDesigner()
+{
+    removeMouseListener (&wheelZoom);
+    guiState.removeListener (this);
+}
+
+void GUIDesigner::valueTreePropertyChanged (juce::ValueTree& changed, const juce::Identifier& property)
+{
+    if (changed == guiState && (property == IDs::guiW || property == IDs::guiH))
+        placeCanvas();
+}
+
+//==============================================================================
+juce::Point<int> GUIDesigner::getDesignSize() const    { return { guiState[IDs::guiW], guiState[IDs::guiH] }; }
+
+void GUIDesigner::placeCanvas()
+{
+    const auto size = getDesignSize();
+
+    if (size.x <= 0 || size.y <= 0)
+        return;
+
+    const auto left = (getWidth() - juce::roundToInt ((float) size.x * zoom)) / 2,
+               top = (getHeight() - juce::roundToInt ((float) size.y * zoom)) / 2;
+
+    canvas.setBounds (0, 0, size.x, size.y);
+    canvas.setTransform (juce::AffineTransform::scale (zoom).translated ((float) left, (float) top));
+}
+
+void GUIDesigner::setZoom (float newZoom)
+{
+    newZoom = zoomLimits.clipValue (newZoom);
+
+    if (std::abs (newZoom - zoom) < smallestZoomChange)
+        return;
+
+    zoom = newZoom;
+    placeCanvas();
+}
+
+void GUIDesigner::zoomBy (float factor)    { setZoom (zoom * factor); }
+
+void GUIDesigner::fitToScreen()
+{
+    if (const auto size = getDesignSize(); size.x > 0 && size.y > 0)
+        setZoom (juce::jmin ((float) juce::jmax (1, getWidth()) / (float) size.x, (float) juce::jmax (1, getHeight()) / (float) size.y));
+}
+
+bool GUIDesigner::keyPressed (const juce::KeyPress& key)
+{
+    const auto isCommand = [&key] (int character)    { return key == juce::KeyPress (character, juce::ModifierKeys::commandModifier, 0); };
+
+    if (isCommand ('0'))         fitToScreen();
+    else if (isCommand ('='))    zoomBy (zoomStep);
+    else if (isCommand ('-'))    zoomBy (1.0f / zoomStep);
+    else                         return false;
+
+    return true;
+}
+
+void GUIDesigner::WheelZoom::mouseWheelMove (const juce::MouseEvent& event, const juce::MouseWheelDetails& wheel)
+{
+    if (event.mods.isCommandDown() && std::abs (wheel.deltaY) >= 0.0001f)
+        page.zoomBy (wheel.deltaY > 0.0f ? zoomStep : 1.0f / zoomStep);
+}
+
+//==============================================================================
+void GUIDesigner::getAllCommands (juce::Array<juce::CommandID>& ids)
+{
+    for (const auto& command : getCommands())
+        ids.add (command.id);
+}
+
+void GUIDesigner::getCommandInfo (juce::CommandID id, juce::ApplicationCommandInfo& info)
+{
+    if (const auto* command = findCommand (id))
+    {
+        info.setInfo (command->name, command->description, command->category, 0);
+        info.defaultKeypresses.add (command->key);
+    }
+}
+
+bool GUIDesigner::perform (const InvocationInfo& invocation)
+{
+    if (invocation.commandID == undoCommand)
+        RUndoManager::undoLast();
+    else if (invocation.commandID == redoCommand)
+        RUndoManager::redoLast();
+    else if (const auto* command = findCommand (invocation.commandID))
+        return nudge (command->nudge);
+    else
+        return false;
+
+    return true;
+}
+
+bool GUIDesigner::nudge (juce::Point<int> direction)
+{
+    const auto node = canvas.getComponentStateByCompIndex (guiState[IDs::selectedComp]);
+
+    if (! node.isValid())
+        return false;
+
+    const auto moved = juce::Point<int> (node[IDs::x], node[IDs::y]) + direction;
+    const auto size = getDesignSize();
+
+    RUndoManager::newTransaction ("Nudging component");
+
+    if ((direction.x == 0 || juce::isPositiveAndBelow (moved.x, size.x)) && (direction.y == 0 || juce::isPositiveAndBelow (moved.y, size.y)))
+        canvas.moveControls ({ node }, direction);
+
+    return true;
+}
+
+void GUIDesigner::duplicateCurrentlySelectedAsset()    { canvas.duplicateCompAtIndex (guiState[IDs::selectedComp]); }
+
+//==============================================================================
+void GUIDesigner::setCurrentPreset (PresetParameters* preset)
+{
+    if (preset == nullptr)
+        return;
+
+    if (linkHandler != nullptr)
+    {
+        // it may be what has led here
+        linkHandler->stop();
+        juce::MessageManager::callAsync ([old = std::shared_ptr<ParameterLinkHandler> (std::move (linkHandler))] {});
+    }
+
+    linkHandler = std::make_unique<ParameterLinkHandler> (canvas.getGUIState(), preset->getPresetState());
+    linkHandler->onValue = [this] (const juce::ValueTree& node, float value)
+    {
+        if (auto* control = canvas.findControl (node))
+            control->setParameterValue (value);
+    };
+
+    linkHandler->updateAllComponents();
+}
+
+//==============================================================================
+void GUIDesigner::clearEverything()
+{
+    juce::AlertWindow::showOkCancelBox (juce::MessageBoxIconType::QuestionIcon, "Clear GUI",
+                                        "Are you sure you want to clear the entire GUI design? This cannot be undone.", "Clear", "Cancel", nullptr,
+                                        juce::ModalCallbackFunction::create ([page = SafePointer (this)] (int result)
+    {
+        if (result == 1 && page != nullptr)
+            page->clearNow();
+    }));
+}
+
+void GUIDesigner::clearNow()
+{
+    auto* undoManager = RUndoManager::get();
+    RUndoManager::newTransaction ("Clear GUI");
+
+    guiState.removeAllChildren (undoManager);
+    guiState.setProperty (IDs::bgPath, "", undoManager);
+    guiState.setProperty (IDs::bgColor, "ff000000", undoManager);
+    guiState.setProperty (IDs::selectedComp, 0, undoManager);
+
+    canvas.clearAllComps();
+}
+
+//==============================================================================
+void GUIDesigner::createLinked (NewControl what, juce::Point<int> position, const juce::String& linkID, const juce::String& caption,
+                                juce::Rectangle<int> captionArea)
+{
+    canvas.createControl (what, position.x, position.y).setProperty (IDs::linkID, linkID, nullptr);
+
+    if (caption.isEmpty())
+        return;
+
+    auto label = createLabelState ((int) canvas.getControls (ControlType::label).size(), 0, position.x, position.y + captionArea.getY(),
+                                   canvas.getWidth(), canvas.getHeight(), 9.0f, caption);
+    label.setProperty (IDs::w, captionArea.getWidth(), nullptr);
+    label.setProperty (IDs::h, captionArea.getHeight(), nullptr);
+    canvas.addControl (label, {});
+}
+
+void GUIDesigner::createKnobAt (int x, int y, const juce::String& linkID, const juce::String& caption)
+{
+    createLinked (NewControl::knob, { x, y }, linkID, caption, { 0, 56, 54, 14 });
+}
+
+void GUIDesigner::createFaderAt (int x, int y, const juce::String& linkID, const juce::String& caption)
+{
+    createLinked (NewControl::fader, { x, y }, linkID, caption, { 0, 122, 40, 14 });
+}
+
+void GUIDesigner::createButtonAt (int x, int y, const juce::String& linkID, const juce::String& caption)
+{
+    createLinked (NewControl::button, { x, y }, linkID, caption, { 0, 32, 50, 14 });
+}
+
+void GUIDesigner::createLabelAt (int x, int y, const juce::String& text)
+{
+    canvas.createLabel (x, y).setProperty (IDs::text, text, nullptr).setProperty (IDs::fontHeight, 18.0, nullptr);
+}

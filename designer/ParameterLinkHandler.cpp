@@ -1,0 +1,110 @@
+#include "designer/ParameterLinkHandler.h"
+#include "model/Catalogue.h"
+#include "model/IDs.h"
+#include "model/VisualEQLinking.h"
+
+namespace
+{
+    constexpr int pollsPerSecond = 15;
+    constexpr juce::uint32 keepMovedControlMs = 300;
+    constexpr float smallestChange = 0.00001f;
+
+    bool isVisualEQLink (const juce::String& linkID)
+    {
+        return linkID.startsWithIgnoreCase ("veq:") || linkID.startsWithIgnoreCase ("veq_");
+    }
+
+    bool isParameter (int catalogueIndex)    { return juce::isPositiveAndBelow (catalogueIndex, numInstParams); }
+}
+
+ParameterLinkHandler::ParameterLinkHandler (juce::ValueTree& guiState, juce::ValueTree presetState)
+    : listenedTo (&guiState), gui (guiState), preset (std::move (presetState))
+{
+    listenedTo->addListener (this);
+    startTimerHz (pollsPerSecond);
+}
+
+void ParameterLinkHandler::stop()
+{
+    stopTimer();
+
+    if (listenedTo != nullptr)
+        std::exchange (listenedTo, nullptr)->removeListener (this);
+}
+
+void ParameterLinkHandler::updateBelow (const juce::ValueTree& node)
+{
+    if (node.hasProperty (IDs::linkID))
+        updateComponentFromParameter (node);
+
+    for (int i = 0; i < node.getNumChildren() && listenedTo != nullptr; ++i)
+        updateBelow (node.getChild (i));
+}
+
+bool ParameterLinkHandler::wasJustMoved (const juce::ValueTree& node) const
+{
+    const auto found = lastMovesMs.find (node.getProperty (IDs::compIndex, -1));
+    return found != lastMovesMs.end() && juce::Time::getMillisecondCounter() - found->second < keepMovedControlMs;
+}
+
+void ParameterLinkHandler::updateComponentFromParameter (juce::ValueTree node)
+{
+    const auto linkID = node[IDs::linkID].toString();
+
+    if (linkID.isEmpty() || wasJustMoved (node))
+        return;
+
+    if (isVisualEQLink (linkID))
+        setComponentValue (node, Vantrel::VisualEQLinking::getControlValue (preset, linkID));
+    else if (linkID == IDs::toggleHybridMode.toString())
+        setComponentValue (node, preset[IDs::toggleHybridMode] ? 1.0f : 0.0f);
+    else if (const auto index = findCatalogueIndex (linkID); isParameter (index))
+        setComponentValue (node, toControlValue (index, preset[instIDs[(size_t) index]]));
+}
+
+void ParameterLinkHandler::setComponentValue (juce::ValueTree node, float value)
+{
+    if (listenedTo == nullptr) // reading the value has led to another preset
+        return;
+
+    value = juce::jlimit (0.0f, 1.0f, value);
+
+    if (std::abs ((float) node.getProperty (IDs::componentValue, -1.0f) - value) > smallestChange)
+    {
+        const juce::ScopedValueSetter<bool> setter (isUpdating, true);
+        node.setProperty (IDs::suppressComponentValueCallback, true, nullptr);
+        node.setProperty (IDs::componentValue, (double) value, nullptr);
+        node.setProperty (IDs::suppressComponentValueCallback, false, nullptr);
+    }
+
+    if (onValue != nullptr)
+        onValue (node, value);
+}
+
+void ParameterLinkHandler::valueTreePropertyChanged (juce::ValueTree& node, const juce::Identifier& property)
+{
+    if (property == IDs::linkID)
+        updateComponentFromParameter (node);
+
+    if (property != IDs::componentValue || isUpdating)
+        return;
+
+    if (const int compIndex = node.getProperty (IDs::compIndex, -1); compIndex >= 0)
+        lastMovesMs[compIndex] = juce::Time::getMillisecondCounter();
+
+    updateParameterFromComponent (node);
+}
+
+void ParameterLinkHandler::updateParameterFromComponent (const juce::ValueTree& node)
+{
+    const auto linkID = node[IDs::linkID].toString();
+    const float value = node.getProperty (IDs::componentValue, 0.5f);
+
+    if (linkID.isEmpty() || Vantrel::VisualEQLinking::setControlValue (preset, linkID, value))
+        return;
+
+    if (linkID == IDs::toggleHybridMode.toString())
+        preset.setProperty (IDs::toggleHybridMode, value > 0.5f, nullptr);
+    else if (const auto index = findCatalogueIndex (linkID); isParameter (index))
+        preset.setProperty (instIDs[(size_t) index], toStoredValue (index, value, Rounding::halvesAwayFromZero), nullptr);
+}
