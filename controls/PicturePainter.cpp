@@ -12,33 +12,30 @@ namespace
             work (i, juce::jmin (end, (float) i + 1.0f) - juce::jmax (start, (float) i));
     }
 
-    /** Exact and several times as fast as the general way below. */
+    /** Each new pixel is the mean of two in the upper and two in the lower line, with two channels summed at a time. */
+    void averageLines (const juce::uint32* upper, const juce::uint32* lower, juce::uint32* result, size_t width)
+    {
+        constexpr juce::uint32 mask = 0x00ff00ff, rounding = 0x00020002;
+
+        for (size_t x = 0; x < width; ++x)
+        {
+            const auto a = upper[2 * x], b = upper[2 * x + 1], c = lower[2 * x], d = lower[2 * x + 1];
+            const auto even = (a & mask) + (b & mask) + (c & mask) + (d & mask) + rounding;
+            const auto odd = ((a >> 8) & mask) + ((b >> 8) & mask) + ((c >> 8) & mask) + ((d >> 8) & mask) + rounding;
+            result[x] = ((even >> 2) & mask) | ((odd << 6) & ~mask);
+        }
+    }
+
+    /** Exact and many times as fast as the general way below. */
     juce::Image reduceByHalf (const juce::Image& source)
     {
         juce::Image result (juce::Image::ARGB, source.getWidth() / 2, source.getHeight() / 2, false, juce::SoftwareImageType());
         const juce::Image::BitmapData from (source, juce::Image::BitmapData::readOnly);
         juce::Image::BitmapData to (result, juce::Image::BitmapData::writeOnly);
+        const auto getLine = [] (const juce::Image::BitmapData& data, int y) { return reinterpret_cast<juce::uint32*> (data.getLinePointer (y)); };
 
         for (int y = 0; y < to.height; ++y)
-        {
-            const auto* upper = reinterpret_cast<const juce::uint32*> (from.getLinePointer (2 * y));
-            const auto* lower = reinterpret_cast<const juce::uint32*> (from.getLinePointer (2 * y + 1));
-            auto* pixels = reinterpret_cast<juce::uint32*> (to.getLinePointer (y));
-
-            for (int x = 0; x < to.width; ++x)
-            {
-                // Two channels at a time, each with room for its sum.
-                const auto add = [&] (int shift)
-                {
-                    constexpr juce::uint32 mask = 0x00ff00ff, rounding = 0x00020002;
-                    const auto sum = ((upper[2 * x] >> shift) & mask) + ((upper[2 * x + 1] >> shift) & mask)
-                                   + ((lower[2 * x] >> shift) & mask) + ((lower[2 * x + 1] >> shift) & mask);
-                    return ((sum + rounding) >> 2) & mask;
-                };
-
-                pixels[x] = add (0) | (add (8) << 8);
-            }
-        }
+            averageLines (getLine (from, 2 * y), getLine (from, 2 * y + 1), getLine (to, y), (size_t) to.width);
 
         return result;
     }
