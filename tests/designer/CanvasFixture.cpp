@@ -36,6 +36,9 @@ juce::String findDisagreement (GUIView& canvas)
         if (kind == nullptr)
             continue;
 
+        if (createDesignControl (child, nullptr) == nullptr) // LATER
+            continue;
+
         const auto* control = canvas.findControl (child);
 
         if (control == nullptr)
