@@ -6,6 +6,11 @@ RKeyboard::RKeyboard (juce::MidiKeyboardState& keyboardState)
     setMidiChannel (1);
 }
 
+RKeyboard::~RKeyboard()
+{
+    focusLost (focusChangedDirectly); // a keyboard taken away under the mouse must not leave its note hanging
+}
+
 void RKeyboard::setPlayableNotes (const std::bitset<128>& notes, juce::Colour overlayOfOtherKeys)
 {
     playableNotes = notes;

@@ -8,6 +8,7 @@ class RKeyboard : public juce::MidiKeyboardComponent
 public:
     /** The state must outlive the keyboard. */
     explicit RKeyboard (juce::MidiKeyboardState&);
+    ~RKeyboard() override;
 
     /** With no note set, no key is covered. */
     void setPlayableNotes (const std::bitset<128>& notes, juce::Colour overlayOfOtherKeys);

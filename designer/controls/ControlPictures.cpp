@@ -27,20 +27,32 @@ juce::Image findEmbeddedPicture (const juce::ValueTree& gui, const juce::String&
     return image;
 }
 
-juce::Image findControlPicture (const juce::ValueTree& node, const ImageProperties& properties, const juce::String& defaultName)
+juce::Image findControlPicture (juce::ValueTree node, const ImageProperties& properties)
 {
     const auto name = node[properties.name].toString(), path = node[properties.path].toString();
+    const auto images = FileUtil::getImagesFile();
 
-    if (name == defaultName)
-        return juce::ImageCache::getFromFile (FileUtil::getImagesFile().getChildFile (defaultName + ".png"));
+    if (name.startsWith ("default_"))
+        if (const auto file = images.getChildFile (name + ".png"); file.existsAsFile())
+            return juce::ImageCache::getFromFile (file);
 
     if (const auto file = FileUtil::resolveAssetFile (path); file.existsAsFile())
+    {
+        if (file.getParentDirectory() == images && file != FileUtil::getAssetsFile().getChildFile (path))
+            node.setProperty (properties.path, file.getFullPathName(), nullptr); // the project comes from another computer
+
         return juce::ImageCache::getFromFile (file);
+    }
 
     if (juce::File::isAbsolutePath (path) && juce::File (path).existsAsFile())
         return juce::ImageCache::getFromFile (juce::File (path));
 
     return findEmbeddedPicture (node.getParent(), name);
+}
+
+DesignFrame::MenuItem PictureReplacement::createMenuItem (DesignFrame& frame, juce::Component& control, const juce::ValueTree& node) const
+{
+    return { "Replace Image/Asset", [this, &frame, &control, node] { start (frame, control, node); } };
 }
 
 void PictureReplacement::start (DesignFrame& frame, juce::Component& control, juce::ValueTree node) const
@@ -56,7 +68,8 @@ void PictureReplacement::start (DesignFrame& frame, juce::Component& control, ju
 
 void PictureReplacement::apply (juce::Component& control, juce::ValueTree node, const juce::File& picture) const
 {
-    const auto current = node[properties.front().name].toString();
+    const auto& properties = findControlKind (node)->images;
+    const auto current = node[properties.front().name].toString(); // a button's "on" picture
 
     if (current.isNotEmpty() && current != defaultName)
     {

@@ -3,11 +3,10 @@
 #include "designer/controls/DesignFrame.h"
 #include "model/ControlKinds.h"
 
-/** The picture that a control's node names: a default one from the images folder, the file it came from, a file of that name
-    among the assets, or else the copy that the project carries. An invalid image when there is none.
-    defaultName is the stored name that means the picture shipped under it ("default_knob").
+/** The picture that a control's node names: one of those that new controls have, the file it came from, a file of that name among
+    the assets, or else the copy that the project carries. An invalid image when there is none.
 */
-juce::Image findControlPicture (const juce::ValueTree& controlNode, const ImageProperties& properties, const juce::String& defaultName);
+juce::Image findControlPicture (juce::ValueTree controlNode, const ImageProperties& properties);
 
 /** The copy that the project carries; an invalid image when there is none. */
 juce::Image findEmbeddedPicture (const juce::ValueTree& gui, const juce::String& name);
@@ -17,8 +16,9 @@ juce::Image findEmbeddedPicture (const juce::ValueTree& gui, const juce::String&
 */
 struct PictureReplacement
 {
-    std::vector<ImageProperties> properties; // the first holds the name that counts
     juce::String defaultName, chooserTitle, appliedMessage;
+
+    DesignFrame::MenuItem createMenuItem (DesignFrame& frame, juce::Component& control, const juce::ValueTree& node) const;
 
     void start (DesignFrame& frame, juce::Component& control, juce::ValueTree node) const;
     void apply (juce::Component& control, juce::ValueTree node, const juce::File& picture) const;

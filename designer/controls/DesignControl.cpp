@@ -1,17 +1,62 @@
 #include "designer/controls/DesignControl.h"
-#include "designer/controls/RKnobDesign.h"
-#include "model/ControlKinds.h"
 
-std::unique_ptr<DesignControl> createDesignControl (const juce::ValueTree& node, juce::MidiKeyboardState* keyboardState)
+DesignControl::DesignControl (juce::ValueTree controlNode, juce::String moveTransaction, std::vector<juce::Identifier> propertiesToRebuildOn)
+    : node (std::move (controlNode)), frame (*this, node, std::move (moveTransaction)), rebuildProperties (std::move (propertiesToRebuildOn))
 {
-    const auto* kind = findControlKind (node);
+    for (const auto& picture : findControlKind (node)->images)
+        rebuildProperties.insert (rebuildProperties.end(), { picture.name, picture.path });
 
-    if (kind == nullptr)
-        return nullptr;
+    node.addListener (this);
+}
 
-    switch (kind->type)
+void DesignControl::setPreviewModeOn (bool isOn)
+{
+    if (isOn == frame.isPreviewModeOn())
+        return;
+
+    frame.setPreviewModeOn (isOn);
+    rebuild();
+}
+
+void DesignControl::setTestModeOn (bool isOn)
+{
+    if (std::exchange (testModeOn, isOn) != isOn && knowsTestMode)
+        rebuild();
+}
+
+void DesignControl::showComponent (std::unique_ptr<juce::Component> newRuntimeControl)
+{
+    runtimeControl = std::move (newRuntimeControl);
+
+    if (runtimeControl != nullptr)
     {
-        case ControlType::knob:    return std::make_unique<RKnobDesign> (node);
-        default:                   return nullptr;
+        runtimeControl->setInterceptsMouseClicks (isLive(), isLive());
+        addAndMakeVisible (*runtimeControl);
+        runtimeControl->setBounds (getLocalBounds());
     }
+
+    repaint();
+}
+
+bool DesignControl::flipToggleState()
+{
+    const auto isOn = ! (bool) node[IDs::toggleState];
+    node.setProperty (IDs::toggleState, isOn, nullptr);
+    return isOn;
+}
+
+void DesignControl::resized()
+{
+    if (runtimeControl != nullptr)
+        runtimeControl->setBounds (getLocalBounds());
+}
+
+void DesignControl::valueTreePropertyChanged (juce::ValueTree& changed, const juce::Identifier& property)
+{
+    if (changed != node)
+        childNodeChanged();
+    else if (std::find (rebuildProperties.begin(), rebuildProperties.end(), property) != rebuildProperties.end())
+        rebuild();
+    else
+        nodeChanged (property);
 }

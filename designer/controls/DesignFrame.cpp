@@ -1,5 +1,6 @@
 #include "designer/controls/DesignFrame.h"
 #include "designer/canvas/GUIView.h"
+#include "designer/controls/GridSnapping.h"
 #include "model/IDs.h"
 #include "services/RUndoManager.h"
 
@@ -41,7 +42,7 @@ DesignFrame::MenuItem DesignFrame::removeItem (juce::String text)
         if (auto parent = node.getParent(); parent.isValid())
         {
             RUndoManager::newTransaction ("Delete Component");
-            parent.removeChild (node, RUndoManager::get()); // deletes the control, and this with it
+            parent.removeChild (juce::ValueTree (node), RUndoManager::get()); // deletes the control, and this with it
         }
     } };
 }
@@ -82,10 +83,10 @@ juce::Rectangle<int> DesignFrame::keepInsideParent (juce::Rectangle<int> bounds)
 
 void DesignFrame::savePosition (juce::Rectangle<int> bounds)
 {
-    auto* undoManager = RUndoManager::get();
+    if (RUndoManager::get()->isPerformingUndoRedo())
+        return; // it would refuse the write
 
-    if (undoManager->isPerformingUndoRedo())
-        return;
+    auto* undoManager = isUndoable ? RUndoManager::get() : nullptr;
 
     node.setProperty (IDs::x, bounds.getX(), undoManager);
     node.setProperty (IDs::y, bounds.getY(), undoManager);
@@ -93,36 +94,53 @@ void DesignFrame::savePosition (juce::Rectangle<int> bounds)
     node.setProperty (IDs::h, bounds.getHeight(), undoManager);
 }
 
-void DesignFrame::tidyStoredBounds (bool keepInside)
+void DesignFrame::completeStoredSize (int defaultWidth, int defaultHeight)
 {
+    const auto stored = getStoredBounds (node);
+
+    const auto complete = [this] (const juce::Identifier& property, int length, int defaultLength)
+    {
+        if ((int) node[property] == 0 && (length > 0 || ! node.hasProperty (property)))
+            if (const auto wanted = length > 0 ? length : defaultLength; wanted > 0)
+                node.setProperty (property, wanted, nullptr);
+    };
+
+    complete (IDs::w, stored.getWidth(), defaultWidth);
+    complete (IDs::h, stored.getHeight(), defaultHeight);
+}
+
+void DesignFrame::tidyStoredBounds()
+{
+    completeStoredSize();
     const auto bounds = getStoredBounds (node);
 
-    if ((int) node[IDs::w] == 0 && bounds.getWidth() > 0)
-    {
-        node.setProperty (IDs::w, bounds.getWidth(), nullptr);
-        node.setProperty (IDs::h, bounds.getHeight(), nullptr);
-    }
+    if (const auto inside = keepInsideParent (bounds); inside != bounds)
+        savePosition (inside);
+}
 
-    if (keepInside)
-        if (const auto inside = keepInsideParent (bounds); inside != bounds)
-            savePosition (inside);
+void DesignFrame::alignDragsWithGrid()
+{
+    fitDragged = [this] (juce::Rectangle<int> proposed, Zone)
+    {
+        return GUIDesignerUtilities::snapToGrid (proposed, node.getParent(), ! isResizing());
+    };
 }
 
 //==============================================================================
 GUIView* DesignFrame::findCanvas() const    { return control.findParentComponentOfClass<GUIView>(); }
 int DesignFrame::getCompIndex() const       { return node[IDs::compIndex]; }
 
-void DesignFrame::paintOutline (juce::Graphics& g, bool showLink) const
+void DesignFrame::paintOutline (juce::Graphics& g) const
 {
     const auto bounds = control.getLocalBounds().toFloat();
 
     if (hovered)
     {
-        g.setColour (juce::Colours::blue);
+        g.setColour (hoverColour);
         g.drawRoundedRectangle (bounds, 5.0f, 2.0f);
     }
 
-    if (showLink && isLinked (node))
+    if (showsLink && isLinked (node))
     {
         g.setColour (juce::Colours::orange.withAlpha (0.95f));
         g.drawRoundedRectangle (bounds.reduced (hovered ? 4.0f : 2.0f), 6.0f, 3.0f);
@@ -140,13 +158,19 @@ void DesignFrame::updateZone (const juce::MouseEvent& event)
     }
 }
 
-void DesignFrame::mouseMove (const juce::MouseEvent& event)    { updateZone (event); }
+bool DesignFrame::isResizing() const noexcept    { return everyEdgeResizes ? ! zone.isDraggingWholeObject() : zone.isDraggingBottomEdge(); }
+
+void DesignFrame::mouseMove (const juce::MouseEvent& event)
+{
+    if (! previewModeOn)
+        updateZone (event);
+}
 
 void DesignFrame::mouseEnter (const juce::MouseEvent& event)
 {
     hovered = true;
     control.repaint();
-    updateZone (event);
+    mouseMove (event);
 }
 
 void DesignFrame::mouseExit (const juce::MouseEvent&)
@@ -160,32 +184,30 @@ void DesignFrame::select (bool toggle)
     if (auto* canvas = findCanvas())
         canvas->selectComponent (getCompIndex(), toggle);
     else if (auto gui = node.getParent(); gui.isValid())
-        gui.setProperty (IDs::selectedComp, getCompIndex(), RUndoManager::get());
+        gui.setProperty (IDs::selectedComp, getCompIndex(), isUndoable ? RUndoManager::get() : nullptr);
 }
 
 void DesignFrame::mouseDown (const juce::MouseEvent& event)
 {
     dragging = false;
 
-    if (onPress != nullptr && onPress (event))
+    if ((onPress != nullptr && onPress (event)) || previewModeOn)
         return;
 
-    if (event.mods.isRightButtonDown())
-    {
-        showMenu();
-        return;
-    }
+    const auto isRightPress = event.mods.isRightButtonDown();
 
-    if (previewModeOn)
+    if (isRightPress && (! showMenu() || ! selectsOnRightPress))
         return;
 
-    RUndoManager::newTransaction (transaction);
+    if (isUndoable)
+        RUndoManager::newTransaction (transaction);
+
     select (event.mods.isCtrlDown() || event.mods.isCommandDown());
 
     updateZone (event);
     pressBounds = control.getBounds();
     pressPosition = event.getPosition();
-    dragging = true;
+    dragging = ! isRightPress;
 }
 
 void DesignFrame::mouseDrag (const juce::MouseEvent& event)
@@ -193,44 +215,45 @@ void DesignFrame::mouseDrag (const juce::MouseEvent& event)
     if (! dragging || previewModeOn)
         return;
 
-    const auto fit = [this] (juce::Rectangle<int> proposed)    { return fitDragged != nullptr ? fitDragged (proposed, zone) : keepInsideParent (proposed); };
+    const auto proposed = isResizing() ? zone.resizeRectangleBy (pressBounds, event.getOffsetFromDragStart())
+                                       : control.getBounds() + event.getPosition() - pressPosition;
 
-    if (zone.isDraggingBottomEdge())
-    {
-        savePosition (fit (zone.resizeRectangleBy (pressBounds, event.getOffsetFromDragStart())));
-        return;
-    }
-
-    const auto delta = event.getPosition() - pressPosition;
-    savePosition (fit (control.getBounds() + delta));
-
-    if (onMoved != nullptr)
-        onMoved (delta, event.mods.isCtrlDown());
+    savePosition (fitDragged != nullptr ? fitDragged (proposed, zone) : keepInsideParent (proposed));
 }
 
-void DesignFrame::showMenu()
+/** Returns false when the selection's menu came in place of the control's own. */
+bool DesignFrame::showMenu()
 {
-    auto* canvas = findCanvas();
-    const auto compIndex = getCompIndex();
-
-    if (canvas != nullptr && canvas->getValidSelectedCompIndices().size() > 1 && canvas->isInMultiSelection (compIndex))
+    if (auto* canvas = findCanvas(); sharesMenus && canvas != nullptr
+                                      && canvas->getValidSelectedCompIndices().size() > 1 && canvas->isInMultiSelection (getCompIndex()))
     {
         canvas->showSelectionContextMenu (juce::Desktop::getMousePosition());
-        return;
+        return false;
     }
 
+    createMenu().showMenuAsync (juce::PopupMenu::Options().withMousePosition());
+    return true;
+}
+
+juce::PopupMenu DesignFrame::createMenu() const
+{
     juce::PopupMenu menu;
     menu.addSectionHeader (menuHeader);
 
     for (const auto& item : menuItems)
-        menu.addItem (item.text, [safe = juce::Component::SafePointer (&control), chosen = item.chosen]
-        {
-            if (safe != nullptr)
-                chosen();
-        });
+    {
+        if (item.text.isEmpty())
+            menu.addSeparator();
+        else
+            menu.addItem (item.text, [safe = juce::Component::SafePointer (&control), chosen = item.chosen]
+            {
+                if (safe != nullptr)
+                    chosen();
+            });
+    }
 
-    if (canvas != nullptr)
-        menu.addSubMenu ("Move to Layer", canvas->createLayerMenu (compIndex));
+    if (auto* canvas = findCanvas(); sharesMenus && canvas != nullptr)
+        menu.addSubMenu ("Move to Layer", canvas->createLayerMenu (getCompIndex()));
 
-    menu.showMenuAsync (juce::PopupMenu::Options().withMousePosition());
+    return menu;
 }

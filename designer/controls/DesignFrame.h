@@ -5,7 +5,7 @@ class GUIView;
 /** What all design controls do alike; each owns one: the hover outline, selecting, moving and resizing with undo, the context
     menu, and where the control may stand.
 
-    It listens to the mouse of its control. While the designer previews the interface, presses and drags are left alone.
+    It listens to the mouse of its control. While the designer previews the interface it leaves the mouse alone.
 */
 class DesignFrame final : private juce::MouseListener
 {
@@ -14,7 +14,7 @@ public:
 
     struct MenuItem
     {
-        juce::String text;
+        juce::String text; // empty for a separator
         std::function<void()> chosen; // only called while the control exists
     };
 
@@ -25,16 +25,27 @@ public:
     /** The items above "Move to Layer". */
     void setMenu (juce::String header, std::vector<MenuItem> items);
 
+    /** The menu as it stands now, with the layers there are. */
+    juce::PopupMenu createMenu() const;
+
     // Menu items that many kinds have
     MenuItem duplicateItem (juce::String text);
     MenuItem removeItem (juce::String text);
     MenuItem disconnectItem();
 
+    // How the kinds differ
+    bool showsLink = false;                                 // outlined while it drives a parameter
+    bool everyEdgeResizes = false;                          // otherwise only the lower one and its corners do
+    bool isUndoable = true;                                 // drags leave undo steps
+    bool sharesMenus = true;                                // has the menu of the selection and that of the layers
+    bool selectsOnRightPress = false;
+    juce::Colour hoverColour { juce::Colours::blue };       // transparent: no outline
+
     /** Where a drag puts the control. Without it the control stays inside its parent. */
     std::function<juce::Rectangle<int> (juce::Rectangle<int> proposed, Zone)> fitDragged;
 
-    /** After each step of a move, with how far it went. */
-    std::function<void (juce::Point<int> delta, bool ctrlHeld)> onMoved;
+    /** Drags end on the designer's grid, also outside the parent. */
+    void alignDragsWithGrid();
 
     /** Returns true when the control has used the press itself. Asked in preview mode too. */
     std::function<bool (const juce::MouseEvent&)> onPress;
@@ -42,19 +53,20 @@ public:
     void setPreviewModeOn (bool isOn) noexcept    { previewModeOn = isOn; }
     bool isPreviewModeOn() const noexcept         { return previewModeOn; }
 
-    /** Writes the bounds into the node, undoably; the canvas then places the control. */
+    /** Writes the bounds into the node; the canvas then places the control. */
     void savePosition (juce::Rectangle<int> bounds);
 
-    /** What a rebuild does with the stored bounds: sizes of older projects get their new names, and a control that would
-        stand outside its parent is taken back in. Never snaps to the grid.
-    */
-    void tidyStoredBounds (bool keepInsideParent = true);
+    /** Gives the size of an older project its new names, and a node without any the default. */
+    void completeStoredSize (int defaultWidth = 0, int defaultHeight = 0);
+
+    /** The same, and takes a control that would stand outside its parent back in. Never snaps to the grid. */
+    void tidyStoredBounds();
 
     /** Moves and shrinks the bounds into the control's parent, or into the interface's size before there is one. */
     juce::Rectangle<int> keepInsideParent (juce::Rectangle<int> bounds) const;
 
-    /** Blue while hovered; a second one, in orange, for a control that drives a parameter. */
-    void paintOutline (juce::Graphics&, bool showLink) const;
+    /** One outline while hovered, an orange one for a control that drives a parameter. */
+    void paintOutline (juce::Graphics&) const;
 
     /** The node's bounds; older projects name the size differently. */
     static juce::Rectangle<int> getStoredBounds (const juce::ValueTree& controlNode);
@@ -76,8 +88,9 @@ private:
     void mouseDrag (const juce::MouseEvent&) override;
 
     void updateZone (const juce::MouseEvent&);
+    bool isResizing() const noexcept;
     void select (bool toggle);
-    void showMenu();
+    bool showMenu();
 
     juce::Component& control;
     juce::ValueTree node;

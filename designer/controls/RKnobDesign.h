@@ -1,22 +1,14 @@
 #pragma once
 
-#include "controls/RKnob.h"
-#include "designer/controls/DesignControl.h"
+#include "designer/controls/SliderDesign.h"
 
-class RKnobDesign final : public DesignControl
+class RKnobDesign final : public SliderDesign
 {
 public:
     explicit RKnobDesign (juce::ValueTree controlNode);
 
-    void rebuild() override;
-    void setPreviewModeOn (bool isOn) override;
-    void setParameterValue (float value) override;
-
-    void paint (juce::Graphics&) override;
-    void resized() override;
-
 private:
-    void nodeChanged (const juce::Identifier& property) override;
+    std::unique_ptr<juce::Slider> createSlider() override;
 
-    std::unique_ptr<RKnob> knob;
+    juce::Image strip;
 };

@@ -49,6 +49,8 @@ ModuleLfos::Module* ModuleLfos::advance (const PresetValues& values, juce::int64
         module->lfo.prepare (rate);
     }
 
+    module->nextStep = juce::jmax (module->nextStep, firstStep); // it stood still while the synthesiser was off
+
     if (module->nextStep <= step)
         module->settings = voices::LfoSettings::read (values);
 

@@ -6,7 +6,7 @@
 class Wavetables
 {
 public:
-    static constexpr int sizeLog2 = 12, size = 1 << sizeLog2; // points of a cycle; one more repeats the first
+    static constexpr int sizeLog2 = 13, size = 1 << sizeLog2; // points of a cycle; one more repeats the first
 
     /** Message thread at first: computes the tables. */
     static const Wavetables& get();

@@ -179,7 +179,7 @@ private:
     {
         beginTest ("next to the harmonics of a saw there is nothing to hear");
 
-        for (const auto key : { 37, 60, 73, 85, 97, 109 })
+        for (const auto key : { 28, 37, 60, 73, 85, 97, 109 })
         {
             SynthPlayer player;
             player.addOscillator (player.addLayer(), 1.0f);
@@ -194,7 +194,7 @@ private:
             }
 
             const auto decibels = 10.0 * std::log10 (rest / tone);
-            expectLessThan (decibels, -70.0, juce::String (key));
+            expectLessThan (decibels, -75.0, juce::String (key));
         }
     }
 

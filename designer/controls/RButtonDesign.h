@@ -1,0 +1,18 @@
+#pragma once
+
+#include "controls/RButton.h"
+#include "designer/controls/DesignControl.h"
+
+class RButtonDesign final : public DesignControl
+{
+public:
+    explicit RButtonDesign (juce::ValueTree controlNode);
+
+    void rebuild() override;
+
+private:
+    void nodeChanged (const juce::Identifier& property) override;
+    void clicked();
+
+    RButton* button = nullptr;
+};

@@ -1,0 +1,153 @@
+#include "designer/controls/RDropDownDesign.h"
+#include "designer/canvas/GUIView.h"
+#include "model/Catalogue.h"
+#include "services/FileUtil.h"
+
+RDropDownDesign::RDropDownDesign (juce::ValueTree controlNode)
+    : DesignControl (std::move (controlNode), "Moving dropdown",
+                     { IDs::bgColor, IDs::textColor, IDs::outlineColor, IDs::arrowColor, IDs::centeredText, IDs::dropDownTypeface, IDs::linkID,
+                       IDs::presetType, IDs::popupBackgroundColor, IDs::popupHighlightColor, IDs::popupTextColor, IDs::popupHighlightTextColor })
+{
+    knowsTestMode = true;
+    frame.setMenu ("Drop-down Actions:", { frame.duplicateItem ("Duplicate Drop-down"),
+                                           frame.disconnectItem(),
+                                           frame.removeItem ("Remove Drop-down") });
+
+    if (auto instrument = node.getParent().getParent().getChildWithName (IDs::INSTRUMENT); instrument.isValid())
+    {
+        selectedPreset.referTo (instrument.getPropertyAsValue (IDs::selectedPresetIndex, nullptr));
+        selectedPreset.addListener (this);
+    }
+}
+
+RDropDownDesign::Contents RDropDownDesign::getContents() const
+{
+    if ((int) node[IDs::presetType] == 1)
+        return Contents::effectPresets;
+
+    return findCatalogueIndex (node[IDs::linkID]) == Index::presetSelect ? Contents::presets : Contents::choices;
+}
+
+juce::StringArray RDropDownDesign::getItems()
+{
+    const auto linkID = node[IDs::linkID].toString();
+    const auto contents = getContents();
+    juce::StringArray items;
+    juce::String textWithoutItems;
+
+    if (contents == Contents::presets)
+    {
+        for (const auto& preset : node.getParent().getParent().getChildWithName (IDs::INSTRUMENT))
+            if (preset.hasType (IDs::PRESET))
+                items.add (preset[IDs::presetName]);
+
+        textWithoutItems = "No Presets";
+    }
+    else if (contents == Contents::effectPresets)
+    {
+        effectPresets = testModeOn ? FileUtil::getUserFXPresetsFolder ("Vantrel", {}).findChildFiles (juce::File::findFiles, false, "*.fxpreset")
+                                   : juce::Array<juce::File>();
+
+        for (const auto& file : effectPresets)
+            items.add (file.getFileNameWithoutExtension());
+
+        textWithoutItems = testModeOn ? "No FX Presets Found" : "FX Presets (Test Mode Only)";
+    }
+    else
+    {
+        if (const auto index = findCatalogueIndex (linkID); juce::isPositiveAndBelow (index, numInstParams))
+            items = lChoices[(size_t) index];
+
+        items.removeEmptyStrings();
+        textWithoutItems = linkID.isNotEmpty() ? linkID : "Select Parameter";
+    }
+
+    if (items.isEmpty())
+        items.add (textWithoutItems);
+
+    return items;
+}
+
+void RDropDownDesign::rebuild()
+{
+    dropDown = show (std::make_unique<RDropDown>());
+    dropDown->look.typefaceName = node[IDs::dropDownTypeface].toString();
+    dropDown->setJustificationType (node[IDs::centeredText] ? juce::Justification::centred : juce::Justification::centredLeft);
+    applyColours();
+
+    int id = 0;
+
+    for (const auto& item : getItems())
+        dropDown->addItem (item.isEmpty() ? " " : item, ++id);
+
+    if (getContents() == Contents::presets)
+        dropDown->setSelectedItemIndex (selectedPreset.getValue(), juce::dontSendNotification);
+    else
+        setParameterValue (node[IDs::componentValue]);
+
+    dropDown->onChange = [this] { itemPicked(); };
+    frame.tidyStoredBounds();
+}
+
+void RDropDownDesign::applyColours()
+{
+    using Box = juce::ComboBox;
+
+    for (const auto& [id, property] : { std::pair { Box::backgroundColourId, IDs::bgColor }, { Box::textColourId, IDs::textColor },
+                                        { Box::outlineColourId, IDs::outlineColor }, { Box::arrowColourId, IDs::arrowColor } })
+        dropDown->setColour (id, getColour (property));
+
+    const auto getOwnOr = [this] (const juce::Identifier& property, const juce::Identifier& other)
+    {
+        return getColour (node.hasProperty (property) ? property : other);
+    };
+
+    auto& look = dropDown->look;
+    look.popupBackgroundColour = getOwnOr (IDs::popupBackgroundColor, IDs::bgColor);
+    look.popupTextColour = getOwnOr (IDs::popupTextColor, IDs::textColor);
+    look.popupHighlightColour = getOwnOr (IDs::popupHighlightColor, IDs::outlineColor);
+    look.popupMarkerColour = getOwnOr (IDs::popupHighlightTextColor, IDs::textColor);
+}
+
+void RDropDownDesign::setParameterValue (float value)
+{
+    if (dropDown == nullptr)
+        return;
+
+    const auto last = (float) (dropDown->getNumItems() - 1);
+    dropDown->setSelectedItemIndex ((int) std::round (juce::jlimit (0.0f, 1.0f, value) * last), juce::dontSendNotification);
+}
+
+void RDropDownDesign::nodeChanged (const juce::Identifier& property)
+{
+    if (property == IDs::componentValue)
+        setParameterValue (node[IDs::componentValue]);
+}
+
+void RDropDownDesign::valueChanged (juce::Value&)
+{
+    if (getContents() == Contents::presets)
+        rebuild(); // there may be new ones
+}
+
+void RDropDownDesign::itemPicked()
+{
+    const auto index = dropDown->getSelectedItemIndex(), last = dropDown->getNumItems() - 1;
+    const auto contents = getContents();
+    node.setProperty (IDs::componentValue, last > 0 ? (double) index / last : 0.0, nullptr);
+
+    auto* canvas = frame.findCanvas();
+
+    if (contents == Contents::effectPresets)
+    {
+        if (juce::isPositiveAndBelow (index, effectPresets.size()) && canvas != nullptr && canvas->onFXPresetFileChosen != nullptr)
+            canvas->onFXPresetFileChosen (effectPresets[index]);
+    }
+    else if (contents == Contents::presets)
+    {
+        if (canvas != nullptr && canvas->onPresetIndexChosen != nullptr)
+            canvas->onPresetIndexChosen (index);
+        else
+            selectedPreset = index;
+    }
+}

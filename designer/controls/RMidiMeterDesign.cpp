@@ -1,0 +1,27 @@
+#include "designer/controls/RMidiMeterDesign.h"
+#include "designer/controls/ControlPictures.h"
+
+RMidiMeterDesign::RMidiMeterDesign (juce::ValueTree controlNode, juce::MidiKeyboardState& state)
+    : DesignControl (std::move (controlNode), "Moving MIDI meter", { IDs::opacity }), keyboardState (state)
+{
+    frame.setMenu ("Midi Meter Actions:", { frame.duplicateItem ("Duplicate Midi Meter"), frame.removeItem ("Remove Midi Meter") });
+}
+
+void RMidiMeterDesign::rebuild()
+{
+    light = show (std::make_unique<RMidiMeter> (keyboardState,
+                                                findControlPicture (node, { IDs::onImageName, IDs::onImagePath }),
+                                                findControlPicture (node, { IDs::offImageName, IDs::offImagePath }),
+                                                ! isLive(), node[IDs::opacity]));
+    light->storedState = node[IDs::toggleState];
+    frame.tidyStoredBounds();
+}
+
+void RMidiMeterDesign::nodeChanged (const juce::Identifier& property)
+{
+    if (property != IDs::toggleState || light == nullptr)
+        return;
+
+    light->storedState = node[IDs::toggleState];
+    light->repaint();
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "controls/RSpectrumAnalyzer.h"
+#include "designer/controls/DesignControl.h"
+
+/** Shows what the engine plays in preview and test mode, else a flat line. */
+class RSpectrumAnalyzerDesign final : public DesignControl,
+                                      private juce::Timer
+{
+public:
+    explicit RSpectrumAnalyzerDesign (juce::ValueTree controlNode);
+
+    void rebuild() override;
+
+private:
+    void timerCallback() override;
+    void nodeChanged (const juce::Identifier& property) override;
+    void applyColours();
+
+    RSpectrumAnalyzer* display = nullptr;
+};

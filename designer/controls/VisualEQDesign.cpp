@@ -1,0 +1,178 @@
+#include "designer/controls/VisualEQDesign.h"
+#include "designer/DesignerHost.h"
+#include "dsp/EffectsProcessor.h"
+#include "model/VisualEQIDs.h"
+#include "model/VisualEQState.h"
+
+using namespace Vantrel;
+
+namespace
+{
+    using Bands = std::vector<DSP::EQBandParameters>;
+
+    /** Bands before it that the node lacks are written as well. */
+    void writeBand (const juce::ValueTree& parametricEQ, int index, const Bands& bands)
+    {
+        for (int i = juce::jmin (index, parametricEQ.getNumChildren()); i <= index; ++i)
+        {
+            const auto& band = bands[(size_t) i];
+            VisualEQLinking::detail::ensureBand (parametricEQ, i)
+                .setProperty (VisualEQIDs::enabled, band.enabled, nullptr)
+                .setProperty (VisualEQIDs::bandEnabled, band.enabled, nullptr)
+                .setProperty (VisualEQIDs::type, band.type, nullptr)
+                .setProperty (VisualEQIDs::bandType, band.type, nullptr)
+                .setProperty (VisualEQIDs::frequency, band.frequency, nullptr)
+                .setProperty (VisualEQIDs::gain, band.gain, nullptr)
+                .setProperty (VisualEQIDs::q, band.q, nullptr);
+        }
+    }
+}
+
+VisualEQDesign::VisualEQDesign (juce::ValueTree controlNode)
+    : DesignControl (std::move (controlNode), {}, {})
+{
+    frame.everyEdgeResizes = true;
+    frame.isUndoable = false;
+    frame.sharesMenus = false;
+    frame.hoverColour = juce::Colours::cyan;
+    frame.fitDragged = [this] (juce::Rectangle<int> proposed, DesignFrame::Zone)
+    {
+        const auto inside = frame.keepInsideParent (proposed);
+        return inside.withSize (juce::jmax (100, inside.getWidth()), juce::jmax (80, inside.getHeight()));
+    };
+
+    frame.setMenu ("Visual EQ Actions:", { frame.duplicateItem ("Duplicate Visual EQ"),
+                                           frame.removeItem ("Remove Visual EQ"),
+                                           {},
+                                           createSwitch ("Toggle OpenGL Rendering", VisualEQIDs::useOpenGL, false),
+                                           createSwitch ("Toggle Spectrum Display", VisualEQIDs::showSpectrum, true),
+                                           createSwitch ("Toggle Spectrogram", VisualEQIDs::showSpectrogram, false),
+                                           createSwitch ("Toggle Glow Effect", VisualEQIDs::enableGlow, true),
+                                           createSwitch ("Toggle Gradient Fill", VisualEQIDs::enableGradient, true),
+                                           {},
+                                           createModeItem ("Parametric Mode", 0),
+                                           createModeItem ("Graphic Mode", 1),
+                                           createModeItem ("Both Modes", 2) });
+}
+
+DesignFrame::MenuItem VisualEQDesign::createSwitch (juce::String text, const juce::Identifier& property, bool defaultValue)
+{
+    return { std::move (text), [this, property, defaultValue]
+    {
+        node.setProperty (property, ! (bool) node.getProperty (property, defaultValue), nullptr);
+    } };
+}
+
+DesignFrame::MenuItem VisualEQDesign::createModeItem (juce::String text, int displayMode)
+{
+    return { std::move (text), [this, displayMode] { node.setProperty (VisualEQIDs::displayMode, displayMode, nullptr); } };
+}
+
+//==============================================================================
+void VisualEQDesign::rebuild()
+{
+    if (view == nullptr)
+    {
+        view = show (std::make_unique<GUI::VisualEQComponentGL>());
+        view->onBandChanged = [this] (int index, const DSP::EQBandParameters&) { storeBand (index); };
+        view->onAddBand = [this] (juce::Point<float> frequencyAndGain) { addBand (frequencyAndGain); };
+    }
+
+    view->setInterceptsMouseClicks (isLive(), isLive());
+    attach();
+    applyOptions();
+
+    frame.completeStoredSize (400, 200);
+    frame.savePosition (frame.fitDragged (DesignFrame::getStoredBounds (node), {}));
+}
+
+void VisualEQDesign::parentHierarchyChanged()
+{
+    if (view != nullptr)
+        attach();
+}
+
+static EffectsProcessor* findEffects (const juce::Component& control)
+{
+    auto* host = control.findParentComponentOfClass<DesignerHost>();
+    return host != nullptr ? host->getEffectsProcessor() : nullptr;
+}
+
+void VisualEQDesign::attach()
+{
+    auto* effects = findEffects (*this);
+    view->attachTo (effects != nullptr ? &effects->visualEQ : nullptr);
+}
+
+void VisualEQDesign::nodeChanged (const juce::Identifier&)
+{
+    if (view != nullptr)
+        applyOptions();
+}
+
+void VisualEQDesign::applyOptions()
+{
+    const GUI::VisualEQOptions defaults;
+    auto options = view->getOptions();
+
+    options.displayMode        = node.getProperty (VisualEQIDs::displayMode,        defaults.displayMode);
+    options.showSpectrum       = node.getProperty (VisualEQIDs::showSpectrum,       defaults.showSpectrum);
+    options.showPreEQ          = node.getProperty (VisualEQIDs::showPreEQ,          defaults.showPreEQ);
+    options.showPostEQ         = node.getProperty (VisualEQIDs::showPostEQ,         defaults.showPostEQ);
+    options.spectrumOpacity    = node.getProperty (VisualEQIDs::spectrumOpacity,    defaults.spectrumOpacity);
+    options.showSpectrogram    = node.getProperty (VisualEQIDs::showSpectrogram,    defaults.showSpectrogram);
+    options.spectrogramOpacity = node.getProperty (VisualEQIDs::spectrogramOpacity, defaults.spectrogramOpacity);
+    options.enableGlow         = node.getProperty (VisualEQIDs::enableGlow,         defaults.enableGlow);
+    options.glowIntensity      = node.getProperty (VisualEQIDs::glowIntensity,      defaults.glowIntensity);
+    options.enableGradient     = node.getProperty (VisualEQIDs::enableGradient,     defaults.enableGradient);
+    options.gradientOpacity    = node.getProperty (VisualEQIDs::gradientOpacity,    defaults.gradientOpacity);
+    options.enableAnimations   = node.getProperty (VisualEQIDs::enableAnimations,   defaults.enableAnimations);
+    options.animationSpeed     = node.getProperty (VisualEQIDs::animationSpeed,     defaults.animationSpeed);
+
+    // Without a colour of its own the view keeps the one it has.
+    for (const auto& [property, colour] : { std::pair { VisualEQIDs::backgroundColor, &options.backgroundColor },
+                                            { VisualEQIDs::curveColor, &options.curveColor },
+                                            { VisualEQIDs::glowColor, &options.glowColor },
+                                            { VisualEQIDs::spectrumColor, &options.spectrumColor } })
+        if (node[property].toString().isNotEmpty())
+            *colour = getColour (property);
+
+    if (options != view->getOptions())
+        view->setOptions (options);
+
+    view->setUseOpenGL (node[VisualEQIDs::useOpenGL]);
+}
+
+//==============================================================================
+void VisualEQDesign::addBand (juce::Point<float> frequencyAndGain)
+{
+    auto* effects = findEffects (*this);
+
+    if (effects == nullptr || (int) effects->visualEQ.parametricEQ.bands.size() >= DSP::maxEQBands)
+        return;
+
+    const auto index = [&, &eq = effects->visualEQ]
+    {
+        const juce::SpinLock::ScopedLockType lock (eq.lock);
+        return eq.parametricEQ.addBand ({ true, DSP::bell, juce::jlimit (20.0f, 20000.0f, frequencyAndGain.x),
+                                          juce::jlimit (-24.0f, 24.0f, frequencyAndGain.y), 1.0f });
+    }();
+
+    storeBand (index);
+    view->sourcesChanged();
+}
+
+void VisualEQDesign::storeBand (int index)
+{
+    auto* effects = findEffects (*this);
+
+    if (effects == nullptr || ! juce::isPositiveAndBelow (index, effects->visualEQ.parametricEQ.bands.size()))
+        return;
+
+    // A copy: the processor takes the preset's bands anew while they are being written.
+    const Bands bands (effects->visualEQ.parametricEQ.bands.begin(), effects->visualEQ.parametricEQ.bands.end());
+    writeBand (node.getOrCreateChildWithName (VisualEQIDs::parametricEQ, nullptr), index, bands);
+
+    if (auto* preset = findParentComponentOfClass<DesignerHost>()->getCurrentPreset())
+        writeBand (VisualEQLinking::ensureState (preset->getPresetState()).getChildWithName (VisualEQIDs::parametricEQ), index, bands);
+}
