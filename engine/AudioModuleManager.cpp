@@ -75,6 +75,8 @@ void AudioModuleManager::chooseModuleType()
     if (preset == nullptr)
         return;
 
+    typeChosenFor = preset->getValuesPtr();
+
     if (preset->getValues().hybridMode)
     {
         setHybridMode (true, 0.5f, 0.5f);
@@ -83,6 +85,13 @@ void AudioModuleManager::chooseModuleType()
     }
 
     moduleType = preset->getValues().isOn (Index::synthEnabled) ? synthModule : samplerModule;
+}
+
+/** Another preset can come to stand where the selection is. */
+void AudioModuleManager::followReplacedPreset()
+{
+    if (const auto* preset = instrumentParameters.getCurrentPreset(); preset != nullptr && preset->getValuesPtr() != typeChosenFor)
+        chooseModuleType();
 }
 
 void AudioModuleManager::newInstrumentLoaded()

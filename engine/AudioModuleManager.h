@@ -61,6 +61,10 @@ private:
 
     void newInstrumentLoaded() override;
     void presetSelected (int) override    { chooseModuleType(); }
+    void presetAdded (int) override       { followReplacedPreset(); }
+    void presetRemoved (int) override     { followReplacedPreset(); }
+    void presetOrderChanged() override    { followReplacedPreset(); }
+    void followReplacedPreset();
 
     std::atomic<bool> hybridEnabled { false };
     std::atomic<float> hybridSynthGain { 0.5f }, hybridSamplerGain { 0.5f };
@@ -75,4 +79,5 @@ private:
     Road samplerRoad, synthRoad;
     juce::SmoothedValue<float> outputGain { 1.0f };
     bool isFirstBlock = true;
+    PresetValues::Ptr typeChosenFor; // the preset that decided the module type last
 };

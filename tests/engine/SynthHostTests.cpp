@@ -14,6 +14,7 @@ public:
         testAudioThread();
         testArpeggio();
         testHeldKeys();
+        testReplacedPresets();
     }
 
 private:
@@ -128,6 +129,17 @@ private:
             player.play (88200, { { 0, player.off (60) } });
             expectEquals (player.play (4410, {}).getMagnitude (0, 4410), 0.0f);
         }
+    }
+
+    void testReplacedPresets()
+    {
+        beginTest ("presets that replace those of the open project are heard at once");
+
+        TestInstrument player;
+        juce::ValueTree project (IDs::VANTREL_STATE, {}, { player.tree });
+        applyProfessionalSynthPresetDefaults (project);
+        player.reload();
+        expectGreaterThan (player.play (4410, { { 0, player.on (60) } }).getMagnitude (0, 4410), 0.05f);
     }
 };
 
