@@ -151,7 +151,8 @@ void VisualEQDesign::applyOptions()
     if (options != view->getOptions())
         view->setOptions (options);
 
-    view->setUseOpenGL (node[VisualEQIDs::useOpenGL]);
+    // A context covers all that is painted above the view: outlines and other controls.
+    view->setUseOpenGL (isLive() && node[VisualEQIDs::useOpenGL]);
 }
 
 //==============================================================================

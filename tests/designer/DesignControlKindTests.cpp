@@ -3,6 +3,7 @@
 #include "dsp/EffectsProcessor.h"
 #include "model/VisualEQIDs.h"
 #include "resources/DefaultAssets.h"
+#include "services/FileUtil.h"
 #include "services/RUndoManager.h"
 #include "services/WebAddress.h"
 #include "tests/controls/ControlPictures.h"
@@ -33,6 +34,7 @@ public:
             testNotes();
             testLabelText();
             testPresetPick();
+            testVendorInfo();
             testEqualiserSelection();
         }
     }
@@ -118,8 +120,18 @@ private:
                 expectEquals (box.getText(), juce::String (c.selected));
         }
 
-        node.removeProperty (IDs::presetType, nullptr);
-        node.setProperty (IDs::linkID, "synthMode", nullptr);
+        const auto effectPreset = FileUtil::getUserFXPresetsFolder ("Vantrel", {}).getChildFile ("Hall.fxpreset");
+        effectPreset.create();
+        juce::File chosen;
+        fixture.canvas.onFXPresetFileChosen = [&] (const juce::File& file) { chosen = file; };
+        fixture.canvas.setTestModeOn (true);
+
+        auto& box = getRuntimeControl<juce::ComboBox> (fixture.canvas, node);
+        expectEquals (box.getItemText (0), juce::String ("Hall"));
+        box.setSelectedItemIndex (-1, juce::dontSendNotification);
+        box.setSelectedItemIndex (0, juce::sendNotificationSync);
+        expect (chosen == effectPreset);
+        effectPreset.deleteFile();
     }
 
     void testTintedImage()
@@ -303,6 +315,40 @@ private:
 
         edit ("too late", [&] { fixture.gui.removeChild (node, nullptr); });
         expectEquals (node[IDs::text].toString(), juce::String ("before"));
+    }
+
+    void testVendorInfo()
+    {
+        beginTest ("the vendor's window names and links the vendor; it closes with its control");
+
+        CanvasFixture fixture;
+        TestMouse mouse (fixture);
+        auto node = fixture.canvas.createVendorButton (10, 10);
+        node.setProperty (IDs::vendorName, "Feldmark Audio", nullptr);
+        node.setProperty (IDs::vendorUrl, "feldmark.example/$(id)", nullptr);
+        fixture.canvas.setPreviewModeOn (true);
+
+        const auto getWindow = [] { return dynamic_cast<juce::AlertWindow*> (juce::ModalComponentManager::getInstance()->getModalComponent (0)); };
+        mouse.click ({ 50, 20 });
+        ControlPictures::runMessages (100);
+        auto* window = getWindow();
+        expect (window != nullptr && window->getName() == "Feldmark Audio");
+
+        if (window == nullptr)
+            return;
+        auto* link = dynamic_cast<juce::HyperlinkButton*> (window->getCustomComponent (0)->getChildComponent (0));
+        expect (link != nullptr && link->getURL().toString (true) == "http://feldmark.example/%24%28id%29");
+
+        window->exitModalState (1);
+        ControlPictures::runMessages (50);
+        expect (getWindow() == nullptr);
+
+        mouse.click ({ 50, 20 });
+        ControlPictures::runMessages (50);
+        expect (getWindow() != nullptr);
+        fixture.gui.removeChild (node, nullptr);
+        ControlPictures::runMessages (50);
+        expect (getWindow() == nullptr);
     }
 
     void testPresetPick()

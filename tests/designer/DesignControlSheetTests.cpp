@@ -108,8 +108,8 @@ private:
         add (NewControl::keyboard, 240, 180);
         add (NewControl::analyzer, 10, 300);
         add (NewControl::visualEQ, 420, 300, { { "useOpenGL", false } });
-        add (NewControl::expansionBrowser, 10, 510, { { IDs::w, 180 }, { IDs::h, 80 } });
-        add (NewControl::presetBrowser, 210, 510, { { IDs::w, 180 }, { IDs::h, 80 } });
+        add (NewControl::expansionBrowser, 10, 510, { { IDs::y, 510 }, { IDs::w, 180 }, { IDs::h, 80 } });
+        add (NewControl::presetBrowser, 210, 510, { { IDs::y, 510 }, { IDs::y, 510 }, { IDs::w, 180 }, { IDs::h, 80 } });
     }
 
     static void playSound (EffectsProcessor& effects)
