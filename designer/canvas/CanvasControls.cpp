@@ -1,6 +1,12 @@
 #include "designer/canvas/CanvasControls.h"
 #include "designer/canvas/GUIView.h"
 
+static bool isAnimated (ControlType type)
+{
+    return type == ControlType::meter || type == ControlType::vuMeter || type == ControlType::midiMeter
+        || type == ControlType::analyzer || type == ControlType::visualEQ;
+}
+
 CanvasControls::CanvasControls (GUIView& canvasToFill, juce::MidiKeyboardState* state)
     : canvas (canvasToFill), keyboardState (state)
 {
@@ -20,6 +26,7 @@ void CanvasControls::load (const juce::ValueTree& node)
     place (added);
     canvas.addAndMakeVisible (added);
     added.rebuild(); // after it has a parent to stay inside
+    added.setBufferedToImage (! isAnimated (kind.type)); // so that dragging hundreds of them stays smooth
 }
 
 void CanvasControls::remove (const juce::ValueTree& node)

@@ -34,8 +34,7 @@ void GlidingFilter::prepare (double sampleRate) noexcept
 
 void GlidingFilter::reset() noexcept
 {
-    for (auto& section : sections)
-        section.reset();
+    section.reset();
 }
 
 bool GlidingFilter::isTransparent (const Response::Values& values) noexcept
@@ -100,46 +99,70 @@ void GlidingFilter::glideToTransparent() noexcept
     glideTo (transparentDesign);
 }
 
-void GlidingFilter::process (float* const* channels, int numChannels, int numSamples) noexcept
+void GlidingFilter::process (StereoSample* samples, int numSamples) noexcept
 {
     if (isTransparent())
         return;
 
-    if (numChannels >= 2)
-        processChannels<2> (channels, numSamples);
-    else if (numChannels == 1)
-        processChannels<1> (channels, numSamples);
-}
-
-template <int numChannels>
-void GlidingFilter::processChannels (float* const* channels, int numSamples) noexcept
-{
-    auto state = sections; // in registers while the loops run
-
-    const auto processSamples = [&] (int start, int end, const Response::Values& r)
-    {
-        const auto damping = std::exp (r[logDamping]);
-        const auto bandGain = r[band] * damping;
-        const StateVariableSection::Tuning tuning (std::exp (r[logFrequency]), damping);
-
-        for (int i = start; i < end; ++i)
-            for (size_t channel = 0; channel < (size_t) numChannels; ++channel)
-            {
-                auto& sample = channels[channel][i];
-                const auto x = (double) sample;
-                const auto output = state[channel].process (x, tuning);
-                sample = (float) (r[direct] * x + bandGain * output.band + r[low] * output.low);
-            }
-    };
-
     int i = 0;
 
-    for (; i < numSamples && response.isMoving(); ++i)
-        processSamples (i, i + 1, response.advance());
+    while (i < numSamples && response.isMoving())
+        processGliding (samples[i++]);
 
-    processSamples (i, numSamples, response.getCurrent());
+    processSteady (samples + i, numSamples - i);
+}
 
-    sections = state;
+void GlidingFilter::process (float* const* channels, int numChannels, int numSamples) noexcept
+{
+    if (numChannels > 0 && ! isTransparent())
+        processAsStereo (channels, numChannels, numSamples, [this] (StereoSample* samples, int num) { process (samples, num); });
+}
+
+void GlidingFilter::processGliding (StereoSample& sample) noexcept
+{
+    const auto& r = response.advance();
+    const auto damping = std::exp (r[logDamping]);
+    const auto output = section.process (sample, { std::exp (r[logFrequency]), damping });
+
+    for (size_t c = 0; c < sample.size(); ++c)
+        sample[c] = r[direct] * sample[c] + r[band] * damping * output.band[c] + r[low] * output.low[c];
+}
+
+void GlidingFilter::processSteady (StereoSample* samples, int numSamples) noexcept
+{
+    // The same section with its sums worked out beforehand, so that each sample waits for fewer steps of the last one.
+    const auto& r = response.getCurrent();
+    const auto damping = std::exp (r[logDamping]);
+    const StateVariableSection::Tuning t (std::exp (r[logFrequency]), damping);
+    const auto bandGain = r[band] * damping, lowGain = r[low];
+
+    const auto bandFromBand = 2.0 * t.a1 - 1.0, bandFromX = 2.0 * t.a2;
+    const auto lowFromLow = 1.0 - 2.0 * t.a3, lowFromX = 2.0 * t.a3;
+    const auto outFromX = r[direct] + bandGain * t.a2 + lowGain * t.a3;
+    const auto outFromBand = bandGain * t.a1 + lowGain * t.a2;
+    const auto outFromLow = lowGain * (1.0 - t.a3) - bandGain * t.a2;
+
+    auto bandMemory = section.bandMemory, lowMemory = section.lowMemory;
+
+    for (int i = 0; i < numSamples; ++i)
+    {
+        const auto x = samples[i];
+        StereoSample y, newBand, newLow;
+
+        for (size_t c = 0; c < x.size(); ++c)
+        {
+            y[c] = outFromX * x[c] + outFromBand * bandMemory[c] + outFromLow * lowMemory[c];
+            newBand[c] = bandFromX * (x[c] - lowMemory[c]) + bandFromBand * bandMemory[c];
+            newLow[c] = lowFromX * x[c] + (lowFromLow * lowMemory[c] + bandFromX * bandMemory[c]);
+        }
+
+        samples[i] = y;
+        bandMemory = newBand;
+        lowMemory = newLow;
+    }
+
+    section.bandMemory = bandMemory;
+    section.lowMemory = lowMemory;
 }
 
 } // namespace ASPiK

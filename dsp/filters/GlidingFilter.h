@@ -7,7 +7,7 @@
 namespace ASPiK
 {
 
-/** Gives one or two channels the response of a designed biquad and moves from one design to the next
+/** Gives two channels the response of a designed biquad and moves from one design to the next
     within 20 ms, without a click and with its memory kept. Starts transparent. */
 class GlidingFilter
 {
@@ -25,7 +25,9 @@ public:
     /** True when process would change nothing. */
     bool isTransparent() const noexcept;
 
-    /** The first two channels only. */
+    void process (StereoSample* samples, int numSamples) noexcept;
+
+    /** The first two channels. */
     void process (float* const* channels, int numChannels, int numSamples) noexcept;
 
 private:
@@ -35,12 +37,12 @@ private:
     static bool isTransparent (const Response::Values&) noexcept;
     static Response::Values toResponse (const BiquadCoefficients&) noexcept;
 
-    template <int numChannels>
-    void processChannels (float* const* channels, int numSamples) noexcept;
+    void processGliding (StereoSample& sample) noexcept;
+    void processSteady (StereoSample* samples, int numSamples) noexcept;
 
     Response response;
     BiquadCoefficients lastDesign;
-    std::array<StateVariableSection, 2> sections;
+    StateVariableSection section;
 };
 
 } // namespace ASPiK

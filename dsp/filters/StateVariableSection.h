@@ -1,5 +1,7 @@
 #pragma once
 
+#include "dsp/filters/StereoSample.h"
+
 namespace ASPiK
 {
 
@@ -22,22 +24,28 @@ struct StateVariableSection
 
     struct Output
     {
-        double band, low;
+        StereoSample band, low;
     };
 
-    Output process (double x, const Tuning& t) noexcept
+    Output process (const StereoSample& x, const Tuning& t) noexcept
     {
-        const auto difference = x - lowMemory;
-        const auto band = t.a1 * bandMemory + t.a2 * difference;
-        const auto low = lowMemory + t.a2 * bandMemory + t.a3 * difference;
-        bandMemory = 2.0 * band - bandMemory;
-        lowMemory = 2.0 * low - lowMemory;
-        return { band, low };
+        Output output;
+
+        for (size_t c = 0; c < x.size(); ++c)
+        {
+            const auto difference = x[c] - lowMemory[c];
+            output.band[c] = t.a1 * bandMemory[c] + t.a2 * difference;
+            output.low[c] = lowMemory[c] + t.a2 * bandMemory[c] + t.a3 * difference;
+            bandMemory[c] = 2.0 * output.band[c] - bandMemory[c];
+            lowMemory[c] = 2.0 * output.low[c] - lowMemory[c];
+        }
+
+        return output;
     }
 
-    void reset() noexcept    { bandMemory = lowMemory = 0.0; }
+    void reset() noexcept    { bandMemory = lowMemory = {}; }
 
-    double bandMemory = 0.0, lowMemory = 0.0;
+    StereoSample bandMemory {}, lowMemory {};
 };
 
 } // namespace ASPiK

@@ -58,12 +58,8 @@ void DynamicEQBand::prepare (double newSampleRate) noexcept
 void DynamicEQBand::reset() noexcept
 {
     envelope.reset();
-
-    for (auto& channel : channels)
-    {
-        channel.detector.reset();
-        channel.filter.reset();
-    }
+    detector.reset();
+    filter.reset();
 }
 
 void DynamicEQBand::setParameters (const DynamicEQBandParameters& newParameters) noexcept
@@ -119,7 +115,7 @@ void DynamicEQBand::tuneDetector() noexcept
 /** A boost adds to the band-pass, a cut narrows it as well: the shape that a bell of the same gain has. */
 void DynamicEQBand::tuneFilter() noexcept
 {
-    const auto amplitude = std::exp (gainDb * 0.115129255f);
+    const auto amplitude = toAmplitude (gainDb);
     const auto width = damping / juce::jmin (1.0f, amplitude);
     filterTuning = { frequency, width };
     bandAmount = (amplitude - 1.0f) * width;
@@ -146,14 +142,8 @@ float DynamicEQBand::calculateGainDb (float levelDb) const noexcept
     return (float) result;
 }
 
-void DynamicEQBand::processSample (float& left, float& right) noexcept
+void DynamicEQBand::processSample (ASPiK::StereoSample& sample) noexcept
 {
-    if (! isSounding())
-        return;
-
-    if (! std::isfinite (left))     left = 0.0f;
-    if (! std::isfinite (right))    right = 0.0f;
-
     const auto isMoving = settings.isMoving();
 
     if (isMoving)
@@ -162,10 +152,9 @@ void DynamicEQBand::processSample (float& left, float& right) noexcept
         tuneDetector();
     }
 
-    const auto detectedLeft = damping * channels[0].detector.process (left, detectorTuning).band;
-    const auto detectedRight = damping * channels[1].detector.process (right, detectorTuning).band;
-    const auto levelDb = envelope.process ((float) juce::jmax (std::abs (detectedLeft), std::abs (detectedRight)));
-    const auto newGainDb = calculateGainDb (levelDb);
+    const auto detected = detector.process (sample, detectorTuning).band;
+    const auto level = damping * juce::jmax (std::abs (detected[0]), std::abs (detected[1]));
+    const auto newGainDb = calculateGainDb (envelope.process ((float) level));
 
     if (isMoving || ! juce::exactlyEqual (newGainDb, gainDb))
     {
@@ -173,17 +162,10 @@ void DynamicEQBand::processSample (float& left, float& right) noexcept
         tuneFilter();
     }
 
-    const auto newLeft = (float) (left + bandAmount * channels[0].filter.process (left, filterTuning).band);
-    const auto newRight = (float) (right + bandAmount * channels[1].filter.process (right, filterTuning).band);
+    const auto band = filter.process (sample, filterTuning).band;
 
-    if (! std::isfinite (newLeft + newRight))
-    {
-        reset();
-        return;
-    }
-
-    left = newLeft;
-    right = newRight;
+    for (size_t c = 0; c < sample.size(); ++c)
+        sample[c] += bandAmount * band[c];
 }
 
 } // namespace Vantrel::DSP

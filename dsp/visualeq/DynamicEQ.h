@@ -49,7 +49,7 @@ public:
     /** False once a disabled band has come to rest: it then changes nothing. */
     bool isSounding() const noexcept    { return parameters.enabled || settings.isMoving(); }
 
-    void processSample (float& left, float& right) noexcept;
+    void processSample (ASPiK::StereoSample& sample) noexcept;
     float getCurrentGainDb() const noexcept    { return gainDb; }
 
 private:
@@ -66,12 +66,7 @@ private:
     enum { logFrequency, logDamping, threshold, ratio, maxGain, compressing, expandingAbove, expandingBelow, numSettings };
     ASPiK::Glide<numSettings> settings;
 
-    struct Channel
-    {
-        ASPiK::StateVariableSection detector, filter;
-    };
-
-    std::array<Channel, 2> channels;
+    ASPiK::StateVariableSection detector, filter;
     ASPiK::StateVariableSection::Tuning detectorTuning { 0.1, 1.0 }, filterTuning { 0.1, 1.0 };
     double frequency = 0.1, damping = 1.0;
     double bandAmount = 0.0; // how much of the filter's band-pass is added to the input

@@ -13,6 +13,10 @@ inline float smoothingFactor (float timeMs, double sampleRate) noexcept
     return 1.0f - std::exp (-1.0f / (timeMs * 0.001f * (float) sampleRate));
 }
 
+/** 20 log10 (amplitude); the natural logarithm is several times as fast. */
+inline float toDecibels (float amplitude) noexcept    { return 8.68588964f * std::log (amplitude); }
+inline float toAmplitude (float decibels) noexcept    { return std::exp (decibels * 0.115129255f); }
+
 /** Follows a level in dB, with a time for rising and one for falling. */
 class LevelEnvelope
 {
@@ -28,7 +32,7 @@ public:
     /** level is linear and finite. */
     float process (float level) noexcept
     {
-        const auto newDb = level > 1.0e-5f ? 20.0f * std::log10 (level) : -100.0f;
+        const auto newDb = level > 1.0e-5f ? toDecibels (level) : -100.0f;
         levelDb += (newDb > levelDb ? attackFactor : releaseFactor) * (newDb - levelDb);
         return levelDb;
     }

@@ -85,13 +85,13 @@ float DynamicsProcessor::calculateGainDb (float levelDb) const noexcept
     return (float) (s[presence] * (reduction + s[steadyGainDb]));
 }
 
-void DynamicsProcessor::processSample (double& left, double& right) noexcept
+void DynamicsProcessor::processSample (ASPiK::StereoSample& sample) noexcept
 {
     settings.advance();
-    const auto gainDb = calculateGainDb (envelope.process ((float) juce::jmax (std::abs (left), std::abs (right))));
-    const auto amplitude = settings.getCurrent()[audibility] * (juce::exactlyEqual (gainDb, 0.0f) ? 1.0f : std::exp (gainDb * 0.115129255f));
-    left *= amplitude;
-    right *= amplitude;
+    const auto gainDb = calculateGainDb (envelope.process ((float) juce::jmax (std::abs (sample[0]), std::abs (sample[1]))));
+    const auto amplitude = settings.getCurrent()[audibility] * (juce::exactlyEqual (gainDb, 0.0f) ? 1.0f : toAmplitude (gainDb));
+    sample[0] *= amplitude;
+    sample[1] *= amplitude;
 }
 
 void MultibandDynamics::prepare (double newSampleRate) noexcept
@@ -111,8 +111,7 @@ void MultibandDynamics::prepare (double newSampleRate) noexcept
 void MultibandDynamics::reset() noexcept
 {
     for (auto& crossover : crossovers)
-        for (auto& channel : crossover.channels)
-            channel.reset();
+        crossover.section.reset();
 
     for (auto& band : bands)
         band.reset();
@@ -120,8 +119,10 @@ void MultibandDynamics::reset() noexcept
 
 void MultibandDynamics::setParameters (const MultibandParameters& newParameters, bool shouldBeActive) noexcept
 {
-    if (shouldBeActive && ! mix.isMoving() && juce::exactlyEqual (mix.getCurrent()[0], 0.0))
-        reset();
+    const auto wasSounding = isSounding();
+
+    if (! shouldBeActive && ! wasSounding)
+        return;
 
     mix.glideTo ({ shouldBeActive ? 1.0 : 0.0 });
 
@@ -139,12 +140,22 @@ void MultibandDynamics::setParameters (const MultibandParameters& newParameters,
 
     for (size_t i = 0; i < bands.size(); ++i)
         bands[i].setParameters (newParameters.bands[i]);
+
+    if (! wasSounding)
+    {
+        reset();
+        finishSettings();
+    }
 }
 
 void MultibandDynamics::finishGlides() noexcept
 {
     mix.finish();
+    finishSettings();
+}
 
+void MultibandDynamics::finishSettings() noexcept
+{
     for (auto& crossover : crossovers)
         crossover.settings.finish();
 
@@ -152,60 +163,57 @@ void MultibandDynamics::finishGlides() noexcept
         band.finishGlides();
 }
 
-void MultibandDynamics::process (float* left, float* right, int numSamples) noexcept
+void MultibandDynamics::process (ASPiK::StereoSample* samples, int numSamples) noexcept
 {
-    if (! mix.isMoving() && juce::exactlyEqual (mix.getCurrent()[0], 0.0))
-        return;
-
     for (auto& crossover : crossovers)
         crossover.tuning = { std::exp (crossover.settings.getCurrent()[Crossover::logFrequency]), 2.0 };
 
     for (int i = 0; i < numSamples; ++i)
     {
-        double restLeft = left[i], restRight = right[i];
-        double sumLeft = 0.0, sumRight = 0.0;
+        auto rest = samples[i];
+        ASPiK::StereoSample sum {};
 
         for (size_t b = 0; b < bands.size(); ++b)
         {
-            auto bandLeft = restLeft, bandRight = restRight;
-            auto isLast = true;
+            auto band = rest;
+            const auto isLast = b == crossovers.size() || ! split (crossovers[b], band, rest);
 
-            if (b < crossovers.size())
-            {
-                auto& crossover = crossovers[b];
-
-                if (crossover.settings.isMoving())
-                    crossover.tuning = { std::exp (crossover.settings.advance()[Crossover::logFrequency]), 2.0 };
-
-                if (const auto amount = crossover.settings.getCurrent()[Crossover::amount]; amount > 0.0)
-                {
-                    const auto split = [&] (double& lower, double& upper, ASPiK::StateVariableSection& section)
-                    {
-                        const auto x = upper;
-                        const auto output = section.process (x, crossover.tuning);
-                        lower = x + amount * (output.low - x);
-                        // Turned over: the two halves of such a crossover meet in opposite phase and would cancel.
-                        upper = amount * (2.0 * output.band + output.low - x);
-                    };
-
-                    split (bandLeft, restLeft, crossover.channels[0]);
-                    split (bandRight, restRight, crossover.channels[1]);
-                    isLast = false;
-                }
-            }
-
-            bands[b].processSample (bandLeft, bandRight);
-            sumLeft += bandLeft;
-            sumRight += bandRight;
+            bands[b].processSample (band);
+            sum[0] += band[0];
+            sum[1] += band[1];
 
             if (isLast)
                 break;
         }
 
         const auto amount = mix.advance()[0];
-        left[i] = (float) (left[i] + amount * (sumLeft - left[i]));
-        right[i] = (float) (right[i] + amount * (sumRight - right[i]));
+
+        for (size_t c = 0; c < sum.size(); ++c)
+            samples[i][c] += amount * (sum[c] - samples[i][c]);
     }
+}
+
+bool MultibandDynamics::split (Crossover& crossover, ASPiK::StereoSample& lower, ASPiK::StereoSample& upper) noexcept
+{
+    if (crossover.settings.isMoving())
+        crossover.tuning = { std::exp (crossover.settings.advance()[Crossover::logFrequency]), 2.0 };
+
+    const auto amount = crossover.settings.getCurrent()[Crossover::amount];
+
+    if (amount <= 0.0)
+        return false;
+
+    const auto x = upper;
+    const auto output = crossover.section.process (x, crossover.tuning);
+
+    for (size_t c = 0; c < x.size(); ++c)
+    {
+        lower[c] = x[c] + amount * (output.low[c] - x[c]);
+        // Turned over: the two halves of such a crossover meet in opposite phase and would cancel.
+        upper[c] = amount * (2.0 * output.band[c] + output.low[c] - x[c]);
+    }
+
+    return true;
 }
 
 } // namespace Vantrel::DSP

@@ -37,7 +37,7 @@ public:
     void setParameters (const DynamicsParameters& newParameters) noexcept;
     void finishGlides() noexcept    { settings.finish(); }
 
-    void processSample (double& left, double& right) noexcept;
+    void processSample (ASPiK::StereoSample& sample) noexcept;
 
 private:
     void update() noexcept;
@@ -69,7 +69,10 @@ public:
     void setParameters (const MultibandParameters& newParameters, bool shouldBeActive) noexcept;
     void finishGlides() noexcept;
 
-    void process (float* left, float* right, int numSamples) noexcept;
+    /** False once it has come to rest switched off. */
+    bool isSounding() const noexcept    { return mix.isMoving() || mix.getCurrent()[0] > 0.0; }
+
+    void process (ASPiK::StereoSample* samples, int numSamples) noexcept;
 
 private:
     /** Second-order Linkwitz-Riley, low and high from one filter. */
@@ -79,8 +82,13 @@ private:
 
         ASPiK::Glide<2> settings; // an amount of 0 leaves everything in the lower band
         ASPiK::StateVariableSection::Tuning tuning { 0.1, 2.0 };
-        std::array<ASPiK::StateVariableSection, 2> channels;
+        ASPiK::StateVariableSection section;
     };
+
+    void finishSettings() noexcept;
+
+    /** Leaves upper as it is and returns false when everything belongs to the lower band. */
+    static bool split (Crossover& crossover, ASPiK::StereoSample& lower, ASPiK::StereoSample& upper) noexcept;
 
     double sampleRate = 44100.0;
     std::array<Crossover, 3> crossovers;

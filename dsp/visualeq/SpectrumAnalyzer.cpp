@@ -1,6 +1,6 @@
 #include "dsp/visualeq/SpectrumAnalyzer.h"
 
-#include <cmath>
+#include "dsp/visualeq/LevelEnvelope.h"
 
 namespace Vantrel::DSP
 {
@@ -69,9 +69,11 @@ void SpectrumAnalyzer::pushBuffer (const juce::AudioBuffer<float>& buffer) noexc
 
 void SpectrumAnalyzer::processFFT() noexcept
 {
-    juce::FloatVectorOperations::multiply (fftData.data(), fifo.data(), window.data(), fftSize);
-    std::fill (fftData.begin() + fftSize, fftData.end(), 0.0f);
-    fft.performFrequencyOnlyForwardTransform (fftData.data(), true);
+    for (size_t i = 0; i < frame.size(); ++i)
+        frame[i] = fifo[i] * window[i];
+
+    // Not the transform for real input: that one works in place, for which the fast engine allocates memory each time.
+    fft.perform (frame.data(), spectrum.data(), false);
     foldIntoMagnitudes();
 }
 
@@ -88,8 +90,8 @@ void SpectrumAnalyzer::foldIntoMagnitudes() noexcept
 
     for (size_t bin = 0; bin < magnitudes.size(); ++bin)
     {
-        const auto amplitude = fftData[bin] * (2.0f / (float) fftSize);
-        const auto level = amplitude > 0.0f ? juce::jlimit (minDb, maxDb, 20.0f * std::log10 (amplitude)) : minDb;
+        const auto power = std::norm (spectrum[bin]) * juce::square (2.0f / (float) fftSize);
+        const auto level = power > 0.0f ? juce::jlimit (minDb, maxDb, 0.5f * toDecibels (power)) : minDb;
         magnitudes[bin] = smoothing * magnitudes[bin] + (1.0f - smoothing) * level;
     }
 

@@ -49,7 +49,7 @@ private:
     juce::dsp::FFT fft { fftOrder };
     std::vector<float> window;
     std::array<float, fftSize> fifo {};
-    std::array<float, 2 * fftSize> fftData {};
+    std::array<juce::dsp::Complex<float>, fftSize> frame {}, spectrum {};
     int fifoIndex = 0;
     bool spectrumWaits = false; // a reader held the mutex when it was finished
     bool startsAnew = false;

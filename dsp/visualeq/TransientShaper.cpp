@@ -76,9 +76,9 @@ void TransientShaper::update() noexcept
                         juce::Decibels::decibelsToGain ((double) limit (parameters.outputGain, -60.0f, 60.0f, defaults.outputGain)) });
 }
 
-void TransientShaper::processSample (float& left, float& right) noexcept
+void TransientShaper::processSample (ASPiK::StereoSample& sample) noexcept
 {
-    const auto level = juce::jmax (std::abs (left), std::abs (right));
+    const auto level = (float) juce::jmax (std::abs (sample[0]), std::abs (sample[1]));
     fast = level > fast ? level : fast + fastRelease * (level - fast);
     slow += slowFactor * (level - slow);
 
@@ -87,9 +87,9 @@ void TransientShaper::processSample (float& left, float& right) noexcept
 
     const auto& s = settings.advance();
     const auto attackShare = juce::jlimit (0.0, 1.0, 10.0 * transient);
-    const auto amplitude = (float) (s[outputAmplitude] * (1.0 + s[attackEffect] * attackShare) * (1.0 + s[sustainEffect] * (1.0 - attackShare)));
-    left *= amplitude;
-    right *= amplitude;
+    const auto amplitude = s[outputAmplitude] * (1.0 + s[attackEffect] * attackShare) * (1.0 + s[sustainEffect] * (1.0 - attackShare));
+    sample[0] *= amplitude;
+    sample[1] *= amplitude;
 }
 
 } // namespace Vantrel::DSP

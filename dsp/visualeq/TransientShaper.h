@@ -1,6 +1,7 @@
 #pragma once
 
 #include "dsp/filters/Glide.h"
+#include "dsp/filters/StateVariableSection.h"
 
 namespace Vantrel::DSP
 {
@@ -31,7 +32,7 @@ public:
     /** False once it has come to rest switched off: it then changes nothing. */
     bool isSounding() const noexcept    { return active || settings.isMoving(); }
 
-    void processSample (float& left, float& right) noexcept;
+    void processSample (ASPiK::StereoSample& sample) noexcept;
 
 private:
     void update() noexcept;

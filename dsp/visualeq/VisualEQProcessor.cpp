@@ -1,6 +1,6 @@
 #include "dsp/visualeq/VisualEQProcessor.h"
 
-#include "dsp/filters/GlidingFilter.h"
+#include "dsp/visualeq/VisualEQSections.h"
 
 namespace Vantrel::DSP
 {
@@ -27,145 +27,8 @@ void silenceNonFinite (juce::AudioBuffer<float>& buffer) noexcept
 
 } // namespace
 
-/** What sounds: the sections with their memory. Belongs to whoever holds VisualEQProcessor::playing. */
-class VisualEQProcessor::Sections
-{
-public:
-    void prepare (double sampleRate) noexcept
-    {
-        forEachFilter ([&] (auto& filter) { filter.prepare (sampleRate); });
-
-        for (auto& band : dynamic)
-            band.prepare (sampleRate);
-
-        multiband.prepare (sampleRate);
-        transient.prepare (sampleRate);
-        startsAnew = true;
-    }
-
-    void reset() noexcept
-    {
-        forEachFilter ([] (auto& filter) { filter.reset(); });
-
-        for (auto& band : dynamic)
-            band.reset();
-
-        multiband.reset();
-        transient.reset();
-        startsAnew = true;
-    }
-
-    /** Moves to the settings; the first ones after prepare or reset hold at once. */
-    void follow (const VisualEQProcessor& settings) noexcept
-    {
-        isEnabled = settings.enabled;
-        feedsAnalysers = isEnabled && settings.analyserActive;
-
-        const auto runs = [&] (Mode mode, bool active)
-        {
-            return isEnabled && active && (settings.processingMode == mode || settings.processingMode == allActive);
-        };
-
-        glideTo (parametric, settings.parametricEQ.bands, runs (parametricOnly, settings.parametricActive),
-                 [] (const EQBand& band) { return band.enabled; });
-
-        // Each layout has filters of its own: a new one fades in while the old one fades out.
-        for (auto& layout : graphic)
-            glideTo (layout, settings.graphicEQ.bands,
-                     runs (graphicOnly, settings.graphicActive) && layout.size() == settings.graphicEQ.bands.size(),
-                     [] (const GraphicEQBand& band) { return std::abs (band.gain) >= 0.01f; });
-
-        const auto numDynamic = runs (dynamicOnly, settings.dynamicActive) ? settings.dynamicEQ.size() : 0;
-
-        for (size_t i = 0; i < dynamic.size(); ++i)
-        {
-            if (i < numDynamic)
-                dynamic[i].setParameters (settings.dynamicEQ[i]);
-            else if (dynamic[i].getParameters().enabled)
-                dynamic[i].setEnabled (false);
-        }
-
-        multiband.setParameters (settings.multibandDynamics, runs (multibandOnly, settings.multibandActive));
-        transient.setParameters (settings.transientShaper, runs (transientOnly, settings.transientActive) && settings.transientShaper.enabled);
-
-        if (std::exchange (startsAnew, false))
-            finishGlides();
-    }
-
-    void process (juce::AudioBuffer<float>& buffer) noexcept
-    {
-        auto* const* channels = buffer.getArrayOfWritePointers();
-        const auto numChannels = juce::jmin (2, buffer.getNumChannels());
-        const auto numSamples = buffer.getNumSamples();
-
-        forEachFilter ([&] (auto& filter) { filter.process (channels, numChannels, numSamples); });
-
-        if (numChannels < 2)
-            return;
-
-        auto* const left = channels[0];
-        auto* const right = channels[1];
-
-        for (auto& band : dynamic)
-            for (int i = 0; i < numSamples && band.isSounding(); ++i)
-                band.processSample (left[i], right[i]);
-
-        multiband.process (left, right, numSamples);
-
-        for (int i = 0; i < numSamples && transient.isSounding(); ++i)
-            transient.processSample (left[i], right[i]);
-    }
-
-    bool isEnabled = false, feedsAnalysers = false;
-
-private:
-    /** In the order in which they play. */
-    template <typename Function>
-    void forEachFilter (Function&& function)
-    {
-        for (auto& filter : parametric)
-            function (filter);
-
-        for (auto& layout : graphic)
-            for (auto& filter : layout)
-                function (filter);
-    }
-
-    template <typename Filters, typename Bands, typename Sounds>
-    static void glideTo (Filters& filters, const Bands& bands, bool sectionRuns, Sounds&& sounds) noexcept
-    {
-        for (size_t i = 0; i < filters.size(); ++i)
-        {
-            if (sectionRuns && i < bands.size() && sounds (bands[i]))
-                filters[i].glideTo (bands[i].getFilterDesign());
-            else
-                filters[i].glideToTransparent();
-        }
-    }
-
-    void finishGlides() noexcept
-    {
-        forEachFilter ([] (auto& filter) { filter.finishGlide(); });
-
-        for (auto& band : dynamic)
-            band.finishGlides();
-
-        multiband.finishGlides();
-        transient.finishGlides();
-    }
-
-    std::array<ASPiK::GlidingFilter, (size_t) maxEQBands> parametric;
-    std::array<std::vector<ASPiK::GlidingFilter>, 3> graphic { std::vector<ASPiK::GlidingFilter> (10),
-                                                               std::vector<ASPiK::GlidingFilter> (15),
-                                                               std::vector<ASPiK::GlidingFilter> (31) };
-    std::array<DynamicEQBand, (size_t) maxEQBands> dynamic;
-    MultibandDynamics multiband;
-    TransientShaper transient;
-    bool startsAnew = true;
-};
-
 VisualEQProcessor::VisualEQProcessor()
-    : sections (std::make_unique<Sections>())
+    : sections (std::make_unique<VisualEQSections>())
 {
     prepare (44100.0, 512);
 }
@@ -220,15 +83,15 @@ void VisualEQProcessor::processBlock (juce::AudioBuffer<float>& buffer) noexcept
     if (const juce::SpinLock::ScopedTryLockType settingsHolder (lock); settingsHolder.isLocked())
         sections->follow (*this);
 
-    if (sections->isEnabled)
+    if (sections->isEnabled())
         silenceNonFinite (buffer);
 
-    if (sections->feedsAnalysers)
+    if (sections->feedsAnalysers())
         preAnalyzer.pushBuffer (buffer);
 
     sections->process (buffer);
 
-    if (sections->feedsAnalysers)
+    if (sections->feedsAnalysers())
         postAnalyzer.pushBuffer (buffer);
 }
 

@@ -12,6 +12,8 @@
 namespace Vantrel::DSP
 {
 
+class VisualEQSections;
+
 /** The sound of the Visual EQ.
 
     What is public here are settings. processBlock takes them over at the start of a block and moves to them
@@ -33,7 +35,7 @@ public:
     void processBlock (juce::AudioBuffer<float>& buffer) noexcept;
 
     /** Message thread. Takes a preset's "visualEQState" node. Takes the lock: don't hold it. Writes enabled from the
-        state's own switch, so set the preset's switch first and load only while that is on. */
+        state's own switch: while the preset's switch is off, set enabled to false instead. */
     void loadState (const juce::ValueTree& state);
 
     /** Hold it while you change any setting below (message thread). Only the message thread changes them, so it may
@@ -70,10 +72,8 @@ public:
     SpectrumAnalyzer postAnalyzer; // after them
 
 private:
-    class Sections;
-
     juce::SpinLock playing; // held for a whole block; prepare waits for its end
-    std::unique_ptr<Sections> sections;
+    std::unique_ptr<VisualEQSections> sections;
     std::atomic<bool> resetRequested { false };
 
     JUCE_DECLARE_NON_COPYABLE_WITH_LEAK_DETECTOR (VisualEQProcessor)

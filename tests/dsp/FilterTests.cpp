@@ -160,10 +160,9 @@ struct FilterTests final : public juce::UnitTest
             {
                 const auto level = measureLevelDb (frequency, 48000.0, [&] (double x)
                 {
-                    auto sample = (float) x;
-                    auto* channel = &sample;
-                    gliding.process (&channel, 1, 1);
-                    return (double) sample;
+                    StereoSample sample { x, x };
+                    gliding.process (&sample, 1);
+                    return sample[0];
                 });
 
                 const auto expected = getLevelDb (target, frequency, 48000.0);

@@ -134,6 +134,7 @@ struct VisualEQTests final : public juce::UnitTest
         testMovingSettings();
         testRateChange();
         testThreads();
+        testSpectra();
         testStateLoading();
         testRandomStates();
     }
@@ -227,16 +228,16 @@ struct VisualEQTests final : public juce::UnitTest
             DSP::DynamicsProcessor band;
             band.setParameters (parameters);
             band.prepare (48000.0);
-            double left = 0.0, right = 0.0;
+            ASPiK::StereoSample sample;
             const auto level = juce::Decibels::decibelsToGain (levelDb);
 
             for (int i = 0; i < 96000; ++i)
             {
-                left = right = level;
-                band.processSample (left, right);
+                sample = { level, level };
+                band.processSample (sample);
             }
 
-            return 20.0 * std::log10 (left / level);
+            return 20.0 * std::log10 (sample[0] / level);
         };
 
         DSP::DynamicsParameters parameters;
@@ -270,13 +271,13 @@ struct VisualEQTests final : public juce::UnitTest
                 const auto peak = juce::Decibels::decibelsToGain (c.levelDb + 0.956);
                 const auto phase = juce::MathConstants<double>::twoPi * 1000.0 * i / 48000.0;
                 const auto x = peak * std::sin (phase);
-                auto left = (float) x, right = (float) (peak * std::cos (phase));
-                dynamic.processSample (left, right);
+                ASPiK::StereoSample sample { x, peak * std::cos (phase) };
+                dynamic.processSample (sample);
 
                 if (i >= 48000 * 5)
                 {
                     in += x * x;
-                    out += left * left;
+                    out += sample[0] * sample[0];
                 }
             }
 
@@ -292,15 +293,15 @@ struct VisualEQTests final : public juce::UnitTest
             DSP::TransientShaper shaper;
             shaper.setParameters (shape, true);
             shaper.prepare (48000.0);
-            float left = 0.0f, right = 0.0f;
+            ASPiK::StereoSample sample;
 
             for (int i = 0; i < 144; ++i) // 3 ms
             {
-                left = right = 0.5f;
-                shaper.processSample (left, right);
+                sample = { 0.5, 0.5 };
+                shaper.processSample (sample);
             }
 
-            expectWithinAbsoluteError (left, amount > 0.0f ? 1.5f : 0.0f, 1.0e-6f);
+            expectWithinAbsoluteError (sample[0], amount > 0.0f ? 1.5 : 0.0, 1.0e-6);
         }
     }
 
@@ -440,6 +441,48 @@ struct VisualEQTests final : public juce::UnitTest
         stop = true;
         audio.join();
         expect (finite);
+    }
+
+    void testSpectra()
+    {
+        beginTest ("a full sine shows at -6 dB in its bin, however the blocks fall");
+
+        for (const auto blockSize : { 1000, 2048, 5000 })
+        {
+            DSP::SpectrumAnalyzer analyzer;
+            juce::AudioBuffer<float> block;
+            block.setSize (2, blockSize);
+            int numSamples = 0;
+
+            while (numSamples < 40 * DSP::SpectrumAnalyzer::fftSize)
+            {
+                for (int i = 0; i < blockSize; ++i, ++numSamples)
+                    for (int channel = 0; channel < 2; ++channel)
+                        block.setSample (channel, i, (float) std::sin (juce::MathConstants<double>::twoPi * 46.0 * numSamples / DSP::SpectrumAnalyzer::fftSize));
+
+                analyzer.pushBuffer (block);
+            }
+
+            expect (analyzer.newDataReady);
+            expectWithinAbsoluteError (analyzer.magnitudes[46], -6.02f, 0.02f);
+            expectWithinAbsoluteError (analyzer.getMagnitudeAtFrequency (990.53f), -6.02f, 0.05f);
+            expect (analyzer.getMagnitudeAtFrequency (30000.0f) < -80.0f);
+            expectEquals (analyzer.getMagnitudeAtFrequency (-1.0f), -100.0f);
+        }
+
+        beginTest ("the two spectra show the sound before and after, and nothing while it is off");
+
+        Player player;
+        player.set ("veq:band:2:gain", 1.0f);
+        player.playSine (1000.0, 96000);
+        const auto difference = player.processor.postAnalyzer.getMagnitudeAtFrequency (1000.0f) - player.processor.preAnalyzer.getMagnitudeAtFrequency (1000.0f);
+        expectWithinAbsoluteError (difference, 24.0f, 0.2f);
+
+        player.set ("veq:on", 0.0f);
+        player.playSine (1000.0, 9600);
+        player.processor.preAnalyzer.newDataReady = false;
+        player.playSine (1000.0, 9600);
+        expect (! player.processor.preAnalyzer.newDataReady);
     }
 
     void testStateLoading()

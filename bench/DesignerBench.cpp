@@ -1,0 +1,103 @@
+#include "bench/Bench.h"
+#include "designer/GUIDesigner.h"
+#include "model/Catalogue.h"
+#include "model/InstrumentParameters.h"
+#include "model/InterfaceTree.h"
+#include "services/RUndoManager.h"
+#include "services/projects/NewProjects.h"
+
+namespace
+{
+
+/** A project whose interface has 500 controls on layers of their own; the first 300 drive a parameter. */
+juce::ValueTree createLargeProject()
+{
+    constexpr int numControls = 500, numLinked = 300, numColumns = 25;
+
+    auto project = createBlankAppState();
+    auto gui = project.getChildWithName (IDs::GUI);
+    auto layers = gui.getOrCreateChildWithName (IDs::LAYERS, nullptr);
+    gui.setProperty (IDs::guiW, 1600, nullptr).setProperty (IDs::guiH, 1200, nullptr);
+
+    for (int i = 0; i < numControls; ++i)
+    {
+        const auto x = 60 * (i % numColumns), y = 55 * (i / numColumns);
+        auto control = i % 5 == 0 ? createFaderState (i, 0, x, y, 1600, 1200)
+                     : i % 5 == 1 ? createLabelState (i, 0, x, y, 1600, 1200, 15.0f, "Label")
+                                  : createKnobState (i, 0, x, y, 1600, 1200);
+        const auto layerID = "layer_" + juce::Uuid().toString();
+        layers.appendChild ({ IDs::LAYER, { { IDs::layerName, "Layer" }, { IDs::layerVisible, true }, { IDs::layerID, layerID } } }, nullptr);
+        control.setProperty (IDs::layerID, layerID, nullptr);
+
+        if (i < numLinked)
+            control.setProperty (IDs::linkID, i % 3 == 0 ? "veq:band:2:gain" : instIDs[(size_t) (i % numInstParams)].toString(), nullptr);
+
+        gui.appendChild (control, nullptr);
+    }
+
+    return project;
+}
+
+struct LargePage
+{
+    juce::ValueTree project = createLargeProject(), gui = project.getChildWithName (IDs::GUI);
+    InstrumentParameters instrument { project.getChildWithName (IDs::INSTRUMENT) };
+    juce::MidiKeyboardState keyboardState;
+    GUIDesigner page { project, instrument, keyboardState };
+};
+
+/** One step with the mouse: what it changes and what has to be drawn. */
+double dragSelection()
+{
+    LargePage large;
+    auto& canvas = large.page.getCanvas();
+    const auto nodes = canvas.getControlNodes();
+
+    for (size_t i = 0; i < 100; ++i)
+        canvas.selectComponent (nodes[5 * i][IDs::compIndex], true);
+
+    RUndoManager::newTransaction ("Moving knob");
+    auto dragged = nodes.front();
+    juce::Image screen (juce::Image::RGB, canvas.getWidth(), canvas.getHeight(), true, juce::SoftwareImageType());
+    int step = 0;
+
+    const auto time = Benchmark::milliseconds (50, [&]
+    {
+        ++step;
+        dragged.setProperty (IDs::x, step, RUndoManager::get());
+        dragged.setProperty (IDs::y, step, RUndoManager::get());
+        juce::Graphics g (screen);
+        canvas.paintEntireComponent (g, true);
+    });
+
+    RUndoManager::get()->clearUndoHistory();
+    return time;
+}
+
+double pollLinks()
+{
+    LargePage large;
+    ParameterLinkHandler links { large.page.getCanvas().getGUIState(), large.instrument.getCurrentPreset()->getPresetState() };
+    links.onValue = [&] (const juce::ValueTree& node, float value)
+    {
+        if (auto* control = large.page.getCanvas().findControl (node))
+            control->setParameterValue (value);
+    };
+
+    return Benchmark::milliseconds (100, [&] { links.updateAllComponents(); });
+}
+
+double openPage()
+{
+    const auto project = createLargeProject();
+    InstrumentParameters instrument { project.getChildWithName (IDs::INSTRUMENT) };
+    juce::MidiKeyboardState keyboardState;
+
+    return Benchmark::milliseconds (1, [&] { GUIDesigner page { project, instrument, keyboardState }; });
+}
+
+Benchmark drag { "designer/drag-100-of-500", "ms", dragSelection };
+Benchmark polling { "designer/link-poll", "ms", pollLinks };
+Benchmark opening { "designer/open-page", "ms", openPage };
+
+} // namespace

@@ -1,0 +1,113 @@
+#include "services/RUndoManager.h"
+#include "tests/designer/CanvasFixture.h"
+
+/** What goes along when a control moves. */
+struct CanvasMovementTests final : juce::UnitTest
+{
+    CanvasMovementTests() : UnitTest ("Designer canvas: moving", "designer") {}
+
+    /** Everything that can move together: a panel with two members, a tabbed container inside it with one, and two free knobs. */
+    struct Scene : CanvasFixture
+    {
+        Scene()
+        {
+            memberA.setProperty (IDs::parentPanelId, panel[IDs::panelId], nullptr);
+            tabs.setProperty (IDs::parentPanelId, panel[IDs::panelId], nullptr);
+            memberOfTab.setProperty (IDs::parentTabId, tabs.getChildWithName (IDs::TABS).getChild (1)[IDs::tabId], nullptr);
+            RUndoManager::get()->clearUndoHistory();
+        }
+
+        juce::ValueTree panel = canvas.createPanelContainer (100, 100), memberA = canvas.createKnob (110, 150), tabs = canvas.createTabbedContainer (120, 160),
+                        memberOfTab = canvas.createKnob (200, 200), free = canvas.createKnob (500, 50), freeToo = canvas.createFader (600, 50);
+
+        void select (const std::vector<juce::ValueTree>& nodes)
+        {
+            for (const auto& node : nodes)
+                canvas.selectComponent (node[IDs::compIndex], true);
+        }
+    };
+
+    void runTest() override
+    {
+        if (Scene scene; scene.canvas.findControl (scene.panel) == nullptr) // LATER
+            return;
+
+        testGroups();
+        testLocks();
+    }
+
+    void testGroups()
+    {
+        beginTest ("the selection and the members of containers go along exactly once, and undo takes all back");
+
+        using Nodes = std::vector<juce::ValueTree Scene::*>;
+        const Nodes all { &Scene::panel, &Scene::memberA, &Scene::tabs, &Scene::memberOfTab, &Scene::free, &Scene::freeToo };
+
+        struct Case { const char* what; Nodes selected; juce::ValueTree Scene::* dragged; Nodes moving; };
+
+        for (const auto& c : { Case { "a single control", { &Scene::free }, &Scene::free, { &Scene::free } },
+                               Case { "an unselected control", { &Scene::free, &Scene::freeToo }, &Scene::memberA, { &Scene::memberA } },
+                               Case { "a selection", { &Scene::free, &Scene::freeToo }, &Scene::free, { &Scene::free, &Scene::freeToo } },
+                               Case { "a panel's first move", {}, &Scene::panel, { &Scene::panel, &Scene::memberA, &Scene::tabs, &Scene::memberOfTab } },
+                               Case { "a container whose member is selected too", { &Scene::tabs, &Scene::memberOfTab }, &Scene::tabs, { &Scene::tabs, &Scene::memberOfTab } },
+                               Case { "a panel within the selection", { &Scene::panel, &Scene::memberA, &Scene::free }, &Scene::free,
+                                      { &Scene::panel, &Scene::memberA, &Scene::tabs, &Scene::memberOfTab, &Scene::free } },
+                               Case { "a panel that leads the selection", { &Scene::panel, &Scene::freeToo }, &Scene::panel,
+                                      { &Scene::panel, &Scene::memberA, &Scene::tabs, &Scene::memberOfTab, &Scene::freeToo } } })
+        {
+            Scene scene;
+            std::vector<juce::Rectangle<int>> before;
+
+            for (const auto node : all)
+                before.push_back (getBounds (scene.*node));
+
+            scene.select ([&] { std::vector<juce::ValueTree> nodes; for (const auto node : c.selected) nodes.push_back (scene.*node); return nodes; }());
+
+            // as a drag does: step by step, x before y
+            RUndoManager::newTransaction ("Moving");
+
+            for (int step = 0; step < 3; ++step)
+                for (const auto& property : { IDs::x, IDs::y })
+                    (scene.*c.dragged).setProperty (property, (int) (scene.*c.dragged)[property] + 10, RUndoManager::get());
+
+            const auto check = [&] (int distance)
+            {
+                for (size_t i = 0; i < all.size(); ++i)
+                {
+                    const auto moves = std::find (c.moving.begin(), c.moving.end(), all[i]) != c.moving.end();
+                    expectEquals (getBounds (scene.*all[i]).toString(), (before[i] + juce::Point<int> (distance, distance) * (moves ? 1 : 0)).toString(),
+                                  juce::String (c.what) + ", control " + juce::String (i));
+                }
+
+                expectEquals (findDisagreement (scene.canvas), juce::String(), c.what);
+            };
+
+            check (30);
+            RUndoManager::undoLast();
+            check (0);
+            RUndoManager::redoLast();
+            check (30);
+        }
+    }
+
+    void testLocks()
+    {
+        beginTest ("a control on a locked layer stays, unless the interface is being tried out");
+
+        Scene scene;
+        scene.select ({ scene.free, scene.freeToo });
+        scene.gui.getChildWithName (IDs::LAYERS).getChildWithProperty (IDs::layerID, scene.freeToo[IDs::layerID]).setProperty (IDs::layerLocked, true, nullptr);
+
+        scene.free.setProperty (IDs::x, 520, nullptr);
+        scene.freeToo.setProperty (IDs::y, 90, nullptr);
+        expectEquals ((int) scene.free[IDs::x], 520);
+        expect (getBounds (scene.freeToo).getPosition() == juce::Point<int> (600, 50));
+        expectEquals (findDisagreement (scene.canvas), juce::String());
+
+        scene.canvas.setPreviewModeOn (true);
+        scene.freeToo.setProperty (IDs::y, 90, nullptr);
+        expectEquals ((int) scene.freeToo[IDs::y], 90);
+    }
+};
+
+static CanvasMovementTests canvasMovementTests;

@@ -1,0 +1,154 @@
+#include "designer/GUIDesigner.h"
+#include "services/RUndoManager.h"
+#include "tests/controls/ControlPictures.h"
+#include "tests/designer/CanvasFixture.h"
+
+/** Zoom, commands and placement on the designer page; test mode on the canvas. */
+struct DesignerPageTests final : juce::UnitTest
+{
+    DesignerPageTests() : UnitTest ("Designer page", "designer") {}
+
+    struct Scene
+    {
+        juce::ValueTree project = CanvasFixture::createProject(), gui = project.getChildWithName (IDs::GUI);
+        InstrumentParameters instrument { project.getChildWithName (IDs::INSTRUMENT) };
+        juce::MidiKeyboardState keyboardState;
+        GUIDesigner page { project, instrument, keyboardState };
+
+        juce::Rectangle<int> getShownArea()    { return page.getLocalArea (&page.getCanvas(), page.getCanvas().getLocalBounds()); }
+        bool perform (int command)             { return page.perform (juce::ApplicationCommandTarget::InvocationInfo (command)); }
+    };
+
+    void runTest() override
+    {
+        testZoom();
+        testNudging();
+        testPlacing();
+        testClearing();
+        testTestMode();
+    }
+
+    void testZoom()
+    {
+        beginTest ("the canvas is centred at every zoom, and only drawn larger");
+
+        Scene scene;
+        scene.gui.setProperty (IDs::guiH, 492, nullptr);
+        scene.page.setSize (500, 800);
+        scene.page.fitToScreen();
+        expect (scene.getShownArea() == juce::Rectangle<int> (0, 277, 500, 246));
+        expect (scene.page.getCanvas().getBounds() == scene.page.getCanvas().getBounds().withSize (1000, 492) || scene.page.getCanvas().getWidth() == 1000);
+
+        const auto press = [&] (int key)    { return scene.page.keyPressed (juce::KeyPress (key, juce::ModifierKeys::commandModifier, 0)); };
+
+        for (int i = 0; i < 40; ++i)
+            expect (press ('='));
+
+        expectEquals (scene.getShownArea().getWidth(), 6000);
+
+        for (int i = 0; i < 60; ++i)
+            expect (press ('-'));
+
+        expectEquals (scene.getShownArea().getWidth(), 100);
+        expect (press ('0') && ! press ('1') && ! scene.page.keyPressed (juce::KeyPress ('0')));
+
+        scene.gui.setProperty (IDs::guiW, 500, nullptr);
+        expect (scene.getShownArea().getCentreX() == 250);
+    }
+
+    void testNudging()
+    {
+        beginTest ("a nudge moves the selected control by one, inside the interface");
+
+        Scene scene;
+        expect (! scene.perform (31) && ! RUndoManager::get()->canUndo());
+
+        auto knob = scene.page.getCanvas().createKnob (1, 20);
+        knob.setProperty (IDs::x, 1, nullptr);
+        scene.gui.setProperty (IDs::selectedComp, knob[IDs::compIndex], nullptr);
+
+        for (int i = 0; i < 3; ++i)
+            expect (scene.perform (31));
+
+        expectEquals ((int) knob[IDs::x], 0);
+        expect (scene.perform (30) && scene.perform (29) && scene.perform (29));
+        expectEquals ((int) knob[IDs::y], 19);
+        expect (scene.perform (21));
+        expectEquals ((int) knob[IDs::y], 20);
+        expect (scene.perform (22));
+        expectEquals ((int) knob[IDs::y], 19);
+    }
+
+    void testPlacing()
+    {
+        beginTest ("linked controls come with a caption below");
+
+        Scene scene;
+        const auto count = scene.gui.getNumChildren() - (scene.gui.getChildWithName (IDs::LAYERS).isValid() ? 0 : -1);
+        scene.page.createKnobAt (100, 100, "reverbMix", {});
+        expectEquals (scene.gui.getNumChildren(), count + 1);
+        scene.page.createFaderAt (200, 100, "delayMix", "Delay");
+
+        const auto caption = scene.gui.getChild (scene.gui.getNumChildren() - 1), fader = scene.gui.getChild (scene.gui.getNumChildren() - 2);
+        expectEquals (fader[IDs::linkID].toString() + caption[IDs::text].toString(), juce::String ("delayMixDelay"));
+        expect (getBounds (caption) == juce::Rectangle<int> (200, 222, 40, 14));
+        expectEquals (findDisagreement (scene.page.getCanvas()), juce::String());
+    }
+
+    void testClearing()
+    {
+        beginTest ("\"Clear GUI\" asks, and one undo brings the whole interface back");
+
+        Scene scene;
+        scene.page.createKnobAt (100, 100, "reverbMix", "Mix");
+        scene.gui.getOrCreateChildWithName (IDs::IMAGES, nullptr).appendChild ({ "default_knob", { { IDs::imageData, "picture" } } }, nullptr);
+        const auto before = withoutNumbers (scene.gui);
+
+        const auto answer = [&] (int result)
+        {
+            scene.page.clearEverything();
+            juce::Component* question = nullptr;
+            expect (ControlPictures::runMessagesUntil ([&] { return (question = juce::ModalComponentManager::getInstance()->getModalComponent (0)) != nullptr; }));
+            question->exitModalState (result);
+            ControlPictures::runMessages (50);
+        };
+
+        answer (0);
+        expect (withoutNumbers (scene.gui).isEquivalentTo (before));
+        answer (1);
+        expectEquals (scene.gui.getNumChildren(), 0);
+        expectEquals (scene.gui[IDs::bgColor].toString(), juce::String ("ff000000"));
+
+        RUndoManager::undoLast();
+        expect (withoutNumbers (scene.gui).isEquivalentTo (before));
+        expectEquals (findDisagreement (scene.page.getCanvas()), juce::String());
+    }
+
+    void testTestMode()
+    {
+        beginTest ("test mode plays a preset of its own, and undo gives the user's back");
+
+        for (const auto synthWasOn : { false, true })
+        {
+            CanvasFixture f;
+            auto& preset = f.getCurrentPreset()->getPresetState();
+            preset.setProperty (IDs::synthEnabled, synthWasOn, nullptr);
+            preset.setProperty (IDs::reverbMix, 77.0, nullptr);
+            const auto before = preset.createCopy();
+
+            f.canvas.setTestModeOn (true);
+            expectEquals ((double) preset[IDs::reverbMix], 40.0);
+            expectEquals ((int) preset[IDs::numVoices], 16);
+            expectEquals (f.activeModule, synthWasOn ? 1 : 0);
+            f.canvas.setTestModeOn (false);
+            expectEquals ((double) preset[IDs::reverbMix], 40.0);
+
+            f.canvas.setComponentLinkID (f.canvas.createKnob (0, 0)[IDs::compIndex], "gain"); // joins no step of the test
+            RUndoManager::undoLast();
+            RUndoManager::undoLast();
+            expect (preset.isEquivalentTo (before));
+        }
+    }
+};
+
+static DesignerPageTests designerPageTests;

@@ -1,0 +1,136 @@
+#include "designer/GUIDesigner.h"
+#include "model/Catalogue.h"
+#include "services/RUndoManager.h"
+#include "services/projects/NewProjects.h"
+#include "tests/controls/ControlPictures.h"
+#include "tests/designer/CanvasFixture.h"
+
+/** Controls and the current preset follow each other on the designer page. */
+struct ParameterLinkTests final : juce::UnitTest
+{
+    ParameterLinkTests() : UnitTest ("Designer page: linked controls", "designer") {}
+
+    struct Scene
+    {
+        juce::ValueTree project = createBlankAppState();
+        InstrumentParameters instrument { project.getChildWithName (IDs::INSTRUMENT) };
+        juce::MidiKeyboardState keyboardState;
+        GUIDesigner page { project, instrument, keyboardState };
+        juce::ValueTree& preset = instrument.getCurrentPreset()->getPresetState();
+
+        juce::ValueTree createLinked (const juce::String& linkID)
+        {
+            auto knob = page.getCanvas().createKnob (0, 0);
+            knob.setProperty (IDs::linkID, linkID, nullptr);
+            return knob;
+        }
+    };
+
+    void runTest() override
+    {
+        testBothWays();
+        testHeldControl();
+        testChangingPresets();
+    }
+
+    void testBothWays()
+    {
+        beginTest ("a control shows its parameter, and moving it sets that");
+
+        struct Case { const char* linkID; juce::Identifier property; juce::var stored; float shown; float moved; juce::var result; };
+
+        for (const auto& c : { Case { "convReverbIR", IDs::convReverbIR, 2, 2.0f / (float) (lChoices[Index::convReverbIR].size() - 1), 0.0f, 0 },
+                               Case { "driveOnOff", IDs::driveOnOff, true, 1.0f, 0.5f, false },
+                               Case { "toggleHybridMode", IDs::toggleHybridMode, true, 1.0f, 0.0f, false },
+                               Case { "reverbMix", IDs::reverbMix, 25.0, 0.25f, 0.5f, 50.0 },
+                               Case { "No such parameter", IDs::reverbMix, 25.0, -1.0f, 0.5f, 25.0 } })
+        {
+            Scene scene;
+            scene.preset.setProperty (c.property, c.stored, nullptr);
+            auto knob = scene.createLinked (c.linkID);
+            expectWithinAbsoluteError ((float) knob.getProperty (IDs::componentValue, -1.0f), c.shown, 0.0001f, c.linkID);
+            expect (scene.preset[c.property] == c.stored, "showing a value writes nothing");
+
+            knob.setProperty (IDs::componentValue, c.moved, nullptr);
+            expect (scene.preset[c.property] == c.result, c.linkID);
+        }
+
+        // the canvas's listeners round halves to even, what the link stores has the last word
+        Scene scene;
+        const auto fiveChoices = (int) (std::find_if (lChoices.begin(), lChoices.end(), [] (const auto& choices) { return choices.size() == 5; }) - lChoices.begin());
+        expect (fiveChoices < numInstParams);
+        auto knob = scene.createLinked (linkIDs[(size_t) fiveChoices]);
+
+        scene.page.getCanvas().onKnobValueChanged = [&] (const juce::String&, float value)
+        {
+            scene.preset.setProperty (instIDs[(size_t) fiveChoices], toStoredValue (fiveChoices, value, Rounding::halvesToEven), nullptr);
+        };
+
+        knob.setProperty (IDs::componentValue, 0.625, nullptr);
+        expectEquals ((int) scene.preset[instIDs[(size_t) fiveChoices]], 3);
+    }
+
+    void testHeldControl()
+    {
+        beginTest ("the polling moves a control, but not one under the user's hand");
+
+        Scene scene;
+        auto held = scene.createLinked ("reverbMix"), other = scene.createLinked ("delayMix");
+        int reported = 0;
+        scene.page.getCanvas().onKnobValueChanged = [&] (const juce::String&, float)    { ++reported; };
+
+        held.setProperty (IDs::componentValue, 0.9, nullptr);
+        scene.preset.setProperty (IDs::reverbMix, 10.0, nullptr);
+        scene.preset.setProperty (IDs::delayMix, 10.0, nullptr);
+
+        expect (ControlPictures::runMessagesUntil ([&] { return (double) other[IDs::componentValue] < 0.11; }));
+        expectEquals ((double) held[IDs::componentValue], 0.9);
+        expect (ControlPictures::runMessagesUntil ([&] { return (double) held[IDs::componentValue] < 0.11; }), "and follows once it is let go");
+        expectEquals (reported, 1, "polled values are not the user's");
+    }
+
+    void testChangingPresets()
+    {
+        beginTest ("presets come and go while a Visual EQ knob reads them");
+
+        Scene scene;
+        scene.createLinked ("veq:band:2:gain");
+
+        // as the main window does: whatever appears under a preset binds the current one anew
+        struct Rebinder final : juce::ValueTree::Listener
+        {
+            explicit Rebinder (Scene& s) : scene (s)    { instrument.addListener (this); }
+            ~Rebinder() override                        { instrument.removeListener (this); }
+
+            void valueTreeChildAdded (juce::ValueTree&, juce::ValueTree&) override
+            {
+                ++count;
+                scene.page.setCurrentPreset (scene.instrument.getCurrentPreset());
+            }
+
+            Scene& scene;
+            juce::ValueTree instrument { scene.project.getChildWithName (IDs::INSTRUMENT) };
+            int count = 0;
+        };
+
+        Rebinder rebinder { scene };
+
+        auto instrument = scene.instrument.getInstrumentState();
+
+        for (int i = 0; i < 20; ++i)
+        {
+            auto next = instrument.getChildWithName (IDs::PRESET).createCopy();
+            next.removeChild (next.getChildWithName (IDs::visualEQState), nullptr);
+            instrument.removeChild (instrument.getChildWithName (IDs::PRESET), nullptr);
+            instrument.appendChild (next, nullptr);
+            scene.page.setCurrentPreset (scene.instrument.getCurrentPreset());
+            ControlPictures::runMessages (2);
+        }
+
+        expect (rebinder.count >= 40, "reading completes a preset's Visual EQ");
+        scene.page.setCurrentPreset (nullptr);
+        ControlPictures::runMessages (100);
+    }
+};
+
+static ParameterLinkTests parameterLinkTests;
