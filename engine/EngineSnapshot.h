@@ -26,4 +26,21 @@ public:
 
     PresetValues::Ptr preset; // never null
     std::vector<Layer> layers;
+
+    //==============================================================================
+    struct Place
+    {
+        const SampleValues* values;
+        const Layer* layer;
+        const SampleZone* zone;
+    };
+
+    /** Once all layers are there. */
+    void indexZones();
+
+    /** Where a sample stands in this structure; null when it doesn't. */
+    const Place* find (const SampleValues&) const noexcept;
+
+private:
+    std::vector<Place> places; // sorted by values
 };

@@ -52,8 +52,15 @@ void SamplerProcessor::processBlock (juce::AudioBuffer<float>& buffer, const juc
     snapshot = newSnapshot;
 
     for (auto& voice : sampleVoices)
-        if (voice.isActive())
-            voice.updateSettings();
+    {
+        if (! voice.isActive())
+            continue;
+
+        if (snapshot != nullptr)
+            voice.follow (*snapshot);
+
+        voice.updateSettings();
+    }
 
     const auto settings = snapshot != nullptr ? voices::VoiceSettings::read (*snapshot->preset) : voices::VoiceSettings();
     const auto numSamples = buffer.getNumSamples();

@@ -217,6 +217,7 @@ void SnapshotPublisher::publish (const PresetParameters& current)
 
     modules = std::move (modulesInUse);
     std::erase_if (files, [&] (const auto& file) { return filesInUse.count (file.first) == 0; });
+    snapshot->indexZones();
     snapshots.publish (snapshot);
 }
 

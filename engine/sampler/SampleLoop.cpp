@@ -58,10 +58,10 @@ SampleLoop::Ptr SampleLoop::create (const SampleData& data, int loopStart, int l
 
 SampleLoop::SampleLoop (const SampleData& data, const Shape& shape)
     : seamStart (shape.seamStart), seamEnd (shape.seamEnd), jump (shape.jump),
+      loopStart (shape.loopStart), length (shape.length), fadeStart (shape.loopStart + shape.length - shape.fadeLength),
       seam (data.numChannels, shape.seamEnd - shape.seamStart, data.sampleRate)
 {
-    const auto fadeStart = shape.loopStart + shape.length - shape.fadeLength;
-    const auto likeness = getLikeness (data, fadeStart, fadeStart - shape.length, shape.fadeLength);
+    const auto likeness = getLikeness (data, fadeStart, fadeStart - length, shape.fadeLength);
 
     for (int i = -SampleData::margin; i < seam.numFrames + SampleData::margin; ++i)
     {
@@ -70,8 +70,8 @@ SampleLoop::SampleLoop (const SampleData& data, const Shape& shape)
         if (position < -SampleData::margin)
             continue;
 
-        if (position >= shape.loopStart)
-            position = shape.loopStart + (position - shape.loopStart) % shape.length;
+        if (position >= loopStart)
+            position = loopStart + (position - loopStart) % length;
 
         const auto* source = data.getFrame (position);
         auto* frame = seam.getFrame (i);
@@ -83,11 +83,20 @@ SampleLoop::SampleLoop (const SampleData& data, const Shape& shape)
         }
 
         // Keeps the loudness whether the two stretches add up in phase or not
-        const auto* target = data.getFrame (position - shape.length);
+        const auto* target = data.getFrame (position - length);
         const auto in = (position - fadeStart + 0.5) / shape.fadeLength, out = 1.0 - in;
         const auto level = std::sqrt (in * in + out * out + 2.0 * in * out * likeness);
 
         for (int channel = 0; channel < data.numChannels; ++channel)
             frame[channel] = (float) ((source[channel] * out + target[channel] * in) / level);
     }
+}
+
+int SampleLoop::findPlainFrame (int position) const noexcept
+{
+    if (position < loopStart)
+        return position;
+
+    const auto inLoop = loopStart + (position - loopStart) % length;
+    return inLoop >= loopStart + reach && inLoop + reach < fadeStart ? inLoop : -1;
 }

@@ -20,11 +20,14 @@ public:
 
     const SampleData& getSeam() const noexcept  { return seam; } // its first frame is at getSeamStart()
 
+    /** Where in the sample itself the same is heard as at this position; -1 when it is heard only here. */
+    int findPlainFrame (int position) const noexcept;
+
 private:
     struct Shape { int loopStart, length, fadeLength, seamStart, seamEnd, jump; };
 
     SampleLoop (const SampleData&, const Shape&);
 
-    const int seamStart, seamEnd, jump;
+    const int seamStart, seamEnd, jump, loopStart, length, fadeStart;
     SampleData seam;
 };

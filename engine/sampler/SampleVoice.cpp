@@ -29,9 +29,8 @@ void SampleVoice::start (const Source& source, const voices::Note& note) noexcep
     isOneShot = values.oneShot;
     loop = isOneShot ? nullptr : zone->loop.get();
     position = toPosition (zone->start) + halfPhase;
-    fadeInFrames = (float) (voices::bounded (values.fadeIn, 0.0f, 1.0f) * zone->data->sampleRate);
-    fadeOutFrames = (float) (juce::jmax (voices::bounded (values.fadeOut, 0.0f, 1.0f), zone->endsSoftly ? 0.0f : edgeRelease)
-                              * zone->data->sampleRate);
+    fadeInFrames = voices::bounded (values.fadeIn, 0.0f, 1.0f) * (float) zone->data->sampleRate;
+    fadeOutFrames = voices::bounded (values.fadeOut, 0.0f, 1.0f) * (float) zone->data->sampleRate;
 
     velocity = note.velocity;
     glide.start (note.glideFrom, (float) note.key, note.glideSeconds, sampleRate);
@@ -43,6 +42,37 @@ void SampleVoice::start (const Source& source, const voices::Note& note) noexcep
     isFresh = true;
     fading = false;
     sampleInStep = stepLength = 0;
+}
+
+void SampleVoice::follow (EngineSnapshot& newest) noexcept
+{
+    if (&newest == snapshot.get() || isOneShot)
+        return;
+
+    const auto* place = newest.find (*zone->values);
+
+    if (place == nullptr || place->zone->data != zone->data) // removed or another sound: the note ends as it began
+        return;
+
+    const auto* newLoop = place->zone->loop.get();
+    const auto frame = (int) (position >> 32);
+
+    if (newLoop != loop || place->zone->end != zone->end)
+    {
+        // In a crossfade the sample itself sounds different, and behind the new end a voice would break off
+        const auto plain = loop != nullptr ? loop->findPlainFrame (frame) : frame;
+        const auto fits = newLoop != nullptr ? newLoop->findPlainFrame (plain) == plain : plain < place->zone->end - (int) juce::jmax (fadeOutFrames, getFrames (edgeRelease));
+
+        if (plain < 0 || ! fits)
+            return;
+
+        position -= toPosition (frame - plain);
+    }
+
+    snapshot = &newest;
+    layer = place->layer;
+    zone = place->zone;
+    loop = newLoop;
 }
 
 void SampleVoice::continueEnvelope (const voices::Envelope& previous, bool restart) noexcept
@@ -69,9 +99,6 @@ void SampleVoice::updateSettings() noexcept
 
     if (isOneShot)
         settings.sustain = 1.0f;
-
-    if (! zone->startsSoftly)
-        settings.attack = juce::jmax (settings.attack, edgeAttack);
 
     envelope.setSettings (settings);
 }
@@ -132,6 +159,9 @@ void SampleVoice::beginStep (const voices::Modulation& modulation, int numSample
         weights == nullptr || ! juce::exactlyEqual (semitones, semitonesNow))
         updatePitch (semitones);
 
+    if (isFresh && ! zone->startsSoftly)
+        fadeInFrames = juce::jmax (fadeInFrames, getFrames (edgeAttack));
+
     if (std::exchange (isFresh, false))
         gains = getGains (modulation, envelope.getLevel(), position, hasOthers);
 
@@ -150,6 +180,12 @@ void SampleVoice::beginStep (const voices::Modulation& modulation, int numSample
     leftGain.set (gains.left, target.left, 0, numSamples);
     rightGain.set (gains.right, target.right, 0, numSamples);
     gains = target;
+}
+
+/** What the voice reads in this time at its present pitch. */
+float SampleVoice::getFrames (float seconds) const noexcept
+{
+    return seconds * (float) sampleRate * toFrames (positionStep);
 }
 
 void SampleVoice::updatePitch (float semitones) noexcept
@@ -173,11 +209,11 @@ float SampleVoice::getEdgeGain (juce::uint64 atPosition) const noexcept
     if (fadeInFrames > 0.0f)
         edgeGain = juce::jmin (1.0f, toFrames (atPosition - toPosition (zone->start)) / fadeInFrames);
 
-    if (fadeOutFrames > 0.0f && loop == nullptr)
+    if (const auto fade = juce::jmax (fadeOutFrames, zone->endsSoftly ? 0.0f : getFrames (edgeRelease)); fade > 0.0f && loop == nullptr)
     {
         // Done a control step before the end, which may come in the middle of one
         const auto silentFrom = toPosition (zone->end) - juce::jmin (toPosition (zone->end), positionStep * voices::controlStep);
-        edgeGain *= atPosition < silentFrom ? juce::jmin (1.0f, toFrames (silentFrom - atPosition) / fadeOutFrames) : 0.0f;
+        edgeGain *= atPosition < silentFrom ? juce::jmin (1.0f, toFrames (silentFrom - atPosition) / fade) : 0.0f;
     }
 
     return edgeGain;

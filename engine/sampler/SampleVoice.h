@@ -33,6 +33,9 @@ public:
     void release() noexcept;    // one-shots ring on
     void fadeOut() noexcept;
 
+    /** Once a block: goes over to a newer structure, with another loop or end, as soon as that makes no click. */
+    void follow (EngineSnapshot& newest) noexcept;
+
     /** Takes over what has been edited. Once a block. */
     void updateSettings() noexcept;
 
@@ -51,6 +54,7 @@ public:
     juce::uint32 startOrder = 0;
 
 private:
+    float getFrames (float seconds) const noexcept;
     void beginStep (const voices::Modulation&, int numSamples, bool hasOthers) noexcept;
     void breakStep() noexcept;
     void updatePitch (float semitones) noexcept;

@@ -15,6 +15,7 @@ struct EngineHostTests final : public juce::UnitTest
         testFiles();
         testPresets();
         testDevices();
+        testEffectsActOnce();
     }
 
     /** A constant is the easiest sound to recognise. */
@@ -76,6 +77,36 @@ struct EngineHostTests final : public juce::UnitTest
         const juce::MemoryBlock taken (100);
         expectGreaterThan (AudioThreadGuard::getNumOffences(), 0, "the guard is awake");
        #endif
+    }
+
+    void testEffectsActOnce()
+    {
+        beginTest ("effects and output gain act once in every mode");
+
+        struct Case { const char* what; int type; };
+
+        for (const auto& c : { Case { "sampler", 0 }, Case { "synth", 1 }, Case { "hybrid", 2 } })
+        {
+            const auto measure = [&] (const juce::Identifier& property, double value)
+            {
+                constexpr double key83 = 987.7666;
+                Instrument instrument;
+                auto preset = instrument.getPreset();
+                auto sample = instrument.addSample (instrument.writeFile ("a.wav", Instrument::makeSine (key83, 48000.0, 96000, 2, 0.05f), 48000.0));
+                sample.setProperty (IDs::rootNote, 83, nullptr);
+                preset.setProperty (IDs::eqMidFc, key83, nullptr);
+                preset.setProperty (property, value, nullptr);
+                instrument.engine.prepare (48000.0, 512);
+                instrument.reload();
+                instrument.engine.moduleType = c.type;
+                return juce::Decibels::gainToDecibels (instrument.play (48000, { { 0, Instrument::on (83) } }).getRMSLevel (0, 24000, 24000));
+            };
+
+            const auto plain = measure (IDs::gain, 0.0);
+            expectGreaterThan (plain, -60.0f, c.what);
+            expectWithinAbsoluteError (measure (IDs::gain, -6.0) - plain, -6.0f, 0.05f, c.what);
+            expectWithinAbsoluteError (measure (IDs::eqMidGain, 6.0) - plain, 6.0f, 0.1f, c.what);
+        }
     }
 
     void testReload()

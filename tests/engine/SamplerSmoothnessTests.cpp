@@ -63,6 +63,17 @@ struct SamplerSmoothnessTests final : public juce::UnitTest
                   i.getLayer().getChild (0).setProperty (IDs::sampleGain, -60.0, nullptr);
                   i.getLayer().getChild (0).setProperty (IDs::samplePan, 100.0, nullptr);
               } },
+            { "loop moved under the note", 1, { on (10, 60) }, [] (Instrument& i)
+              {
+                  auto sample = i.getLayer().getChild (0);
+                  sample.setProperty (IDs::loopMode, 1, nullptr);
+                  sample.setProperty (IDs::loopStart, 1200, nullptr);
+                  sample.setProperty (IDs::loopEnd, 4800, nullptr);
+              }, [] (Instrument& i)
+              {
+                  i.getLayer().getChild (0).setProperty (IDs::loopEnd, 2400, nullptr);
+                  i.waitForEdits();
+              } },
             { "mode switch", 1, { on (10, 60) }, nothing, [] (Instrument& i) { i.engine.moduleType = AudioModuleManager::synthModule; } },
             { "all sound off", 1, { on (10, 60), { 5007, juce::MidiMessage::allSoundOff (1) } }, nothing, nothing },
             { "reload", 1, { on (10, 60) }, nothing, [] (Instrument& i) { i.reload(); } },

@@ -9,6 +9,36 @@ struct SamplerTests final : public juce::UnitTest
         testBlockSizes();
         testPitch();
         testRoundRobin();
+        testLiveLoop();
+    }
+
+    void testLiveLoop()
+    {
+        beginTest ("a sounding note goes over to the loop as it is edited");
+
+        TestInstrument instrument;
+        juce::AudioBuffer<float> staircase (1, 12000); // three steps of different height
+
+        for (int i = 0; i < staircase.getNumSamples(); ++i)
+            staircase.setSample (0, i, 0.1f * (float) (1 + i / 4000));
+
+        auto sample = instrument.addSample (instrument.writeFile ("a.wav", staircase, 48000.0));
+        instrument.engine.prepare (48000.0, 64);
+        instrument.reload();
+        instrument.play (1000, { { 0, TestInstrument::on (60) } }, 64);
+
+        const auto getHighest = [&] { return instrument.play (24000, {}, 64).getMagnitude (12000, 12000); };
+
+        struct Case { int start, end; float highest; };
+
+        for (const auto& c : { Case { 0, 8000, 0.2f }, Case { 100, 3000, 0.1f }, Case { 200, 900, 0.1f }, Case { 200, 8000, 0.2f } })
+        {
+            sample.setProperty (IDs::loopMode, 1, nullptr);
+            sample.setProperty (IDs::loopStart, c.start, nullptr);
+            sample.setProperty (IDs::loopEnd, c.end, nullptr);
+            instrument.waitForEdits();
+            expectWithinAbsoluteError (getHighest(), c.highest, 0.02f, juce::String (c.end));
+        }
     }
 
     void testBlockSizes()

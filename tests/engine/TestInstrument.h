@@ -81,7 +81,10 @@ struct TestInstrument
         return output;
     }
 
-    /** The samples are read and what was edited is taken over. */
+    /** What was edited is taken over while notes sound on. */
+    static void waitForEdits()    { juce::MessageManager::getInstance()->runDispatchLoopUntil (150); }
+
+    /** The samples are read and what was edited is taken over; notes end. */
     void reload()    { engine.samplerProcessor.reloadSamples(); }
 
     const juce::File folder = []
