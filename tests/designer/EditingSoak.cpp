@@ -43,13 +43,17 @@ struct EditingSoak final : juce::UnitTest
     {
         static const std::vector<Operation> operations
         {
-            { "create", 6, false, [] (Session& s)
+            { "create", 30, false, [] (Session& s)
             {
                 if (s.canvas.getControlNodes().size() < 120)
                     s.canvas.createControl ((NewControl) s.pick ((int) NewControl::led + 1), s.pick (1400) - 200, s.pick (900) - 100);
             } },
-            { "duplicate", 4, false, [] (Session& s)    { s.canvas.duplicateCompAtIndex (s.pick (s.gui.getNumChildren() + 2)); } },
-            { "remove", 6, true, [] (Session& s)
+            { "duplicate", 10, false, [] (Session& s)
+            {
+                if (s.canvas.getControlNodes().size() < 120)
+                    s.canvas.duplicateCompAtIndex (s.pick (s.gui.getNumChildren() + 2));
+            } },
+            { "remove", 4, true, [] (Session& s)
             {
                 if (const auto node = s.pickControl(); node.isValid())
                     s.gui.removeChild (node, RUndoManager::get());
@@ -179,7 +183,7 @@ struct EditingSoak final : juce::UnitTest
             }
         }
 
-        if (session.pick (100) == 0)
+        if (session.pick (50) == 0)
             session.canvas.clearAllComps();
     }
 
