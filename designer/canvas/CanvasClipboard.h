@@ -2,19 +2,18 @@
 
 class GUIView;
 
-/** Copies and pastes controls, also as interface templates. */
+/** Copies and pastes controls on one canvas. */
 class CanvasClipboard
 {
 public:
     explicit CanvasClipboard (GUIView& canvasToCopyOn) : canvas (canvasToCopyOn) {}
 
     void copySelection();
-    void paste (int x, int y);
 
-    void saveSelectionAsTemplate();
-    void pasteTemplate (juce::ValueTree templateTree, juce::Point<int> position);
+    /** The copies' common corner goes there. */
+    void paste (int x, int y);
 
 private:
     GUIView& canvas;
-    juce::ValueTree copied;
+    std::vector<juce::ValueTree> copied;
 };

@@ -1,7 +1,220 @@
 #include "designer/canvas/CanvasDrops.h"
+#include "designer/canvas/EffectDrops.h"
 #include "designer/canvas/GUIView.h"
+#include "model/InterfaceTree.h"
+#include "services/RUndoManager.h"
+#include "services/TreeFiles.h"
+#include "services/XmlNames.h"
 
-bool CanvasDrops::accepts (const juce::var&)                                        { return false; }
-void CanvasDrops::drop (const juce::var&, juce::Point<int>)                         { juce::ignoreUnused (canvas); }
-void CanvasDrops::addComponentToTab (int, int, int)                                 {}
-void CanvasDrops::addAssetToPanel (const juce::String&, int, int, int)              {}
+namespace
+{
+    constexpr int panelHeaderHeight = 28;
+
+    // Each menu and browser counts the controls in an order of its own
+    using New = NewControl;
+
+    constexpr New browserOrder[] { New::knob, New::fader, New::button, New::checkbox, New::dropDown, New::label, New::meter, New::vuMeter, New::analyzer,
+                                   New::keyboard, New::drumPad, New::midiMeter, New::vendorButton, New::staticImage, New::visualEQ, New::tabbedContainer,
+                                   New::panelContainer, New::expansionBrowser, New::presetBrowser };
+
+    constexpr New tabMenuOrder[] { New::knob, New::fader, New::button, New::dropDown, New::label, New::meter, New::vuMeter, New::analyzer, New::keyboard,
+                                   New::drumPad, New::midiMeter, New::vendorButton, New::staticImage };
+
+    constexpr New panelMenuOrder[] { New::knob, New::fader, New::button, New::dropDown, New::label, New::staticImage, New::meter, New::vuMeter, New::analyzer,
+                                     New::keyboard, New::drumPad, New::midiMeter };
+
+    /** Nothing for a number that is not in the order. */
+    template <size_t size>
+    std::optional<New> findKind (const New (&order)[size], int position)
+    {
+        return juce::isPositiveAndBelow (position, (int) size) ? std::optional (order[position]) : std::nullopt;
+    }
+
+    bool isPicture (const juce::String& assetKind)    { return assetKind == "StaticImage" || assetKind == "FilmstripImage"; }
+
+    juce::File getExistingFile (const juce::var& path)
+    {
+        const auto text = path.toString();
+        return juce::File::isAbsolutePath (text) && juce::File (text).existsAsFile() ? juce::File (text) : juce::File();
+    }
+
+    void join (juce::ValueTree node, const juce::Identifier& membership, const juce::String& id)    { node.setProperty (membership, id, RUndoManager::get()); }
+}
+
+bool CanvasDrops::accepts (const juce::var& description)
+{
+    const auto source = description["source"].toString(), assetKind = description["assetKind"].toString();
+
+    if (source == "ComponentBrowser")
+        return (int) description["componentId"] != 0;
+
+    if (source == "AssetBrowser")
+        return assetKind == "Font" ? description.hasProperty ("fontName")
+                                   : (isPicture (assetKind) || assetKind == "BackgroundImage") && getExistingFile (description["file"]) != juce::File();
+
+    return source == "TemplateBrowser" || source == "FXComponentBrowser" || source == "FXModuleBrowser";
+}
+
+void CanvasDrops::drop (const juce::var& description, juce::Point<int> position)
+{
+    const auto source = description["source"].toString();
+
+    if (source == "TemplateBrowser")            dropTemplate (description, position);
+    else if (source == "ComponentBrowser")      dropComponent (description, position);
+    else if (source == "AssetBrowser")          dropAsset (description, position);
+    else if (source == "FXComponentBrowser")    EffectDrops::addComponent (canvas, description, position);
+    else if (source == "FXModuleBrowser")       EffectDrops::addModule (canvas, description, position);
+}
+
+void CanvasDrops::dropTemplate (const juce::var& description, juce::Point<int> position)
+{
+    if (const auto file = getExistingFile (description["templateFile"]); file != juce::File())
+        canvas.pasteTemplate (loadValueTree (file), position);
+}
+
+//==============================================================================
+void CanvasDrops::dropComponent (const juce::var& description, juce::Point<int> position)
+{
+    const auto kind = findKind (browserOrder, (int) description["componentId"] - 1);
+
+    if (! kind.has_value())
+        return;
+
+    const auto findContainer = [&] (ControlType type, int headerHeight)
+    {
+        const auto containers = canvas.getControls (type);
+        const auto found = std::find_if (containers.rbegin(), containers.rend(), [&] (const auto* container)
+        {
+            return container->isVisible() && container->getBounds().contains (position) && position.y - container->getY() > headerHeight;
+        });
+
+        return found != containers.rend() ? *found : nullptr;
+    };
+
+    const auto* panel = findContainer (ControlType::panelContainer, panelHeaderHeight);
+    const auto* tabs = panel == nullptr ? findContainer (ControlType::tabbedContainer, -1) : nullptr;
+    const auto node = canvas.createControl (*kind, position.x, position.y);
+
+    if (*kind == New::tabbedContainer || *kind == New::panelContainer)
+        return;
+
+    if (panel != nullptr)
+        join (node, IDs::parentPanelId, panel->getNode()[IDs::panelId]);
+    else if (tabs != nullptr)
+        join (node, IDs::parentTabId, CanvasVisibility::getShownTabId (tabs->getNode()));
+}
+
+void CanvasDrops::addComponentToTab (int containerCompIndex, int tabIndex, int kind)
+{
+    const auto container = canvas.getComponentStateByCompIndex (containerCompIndex);
+    const auto tab = container.getChildWithName (IDs::TABS).getChild (tabIndex);
+
+    if (! tab.isValid())
+        return;
+
+    const juce::Point<int> position { (int) container[IDs::x] + 20, (int) container[IDs::y] + 50 };
+    canvas.setPastePosition (position);
+
+    if (const auto what = findKind (tabMenuOrder, kind - 1))
+        join (canvas.createControl (*what, position.x, position.y), IDs::parentTabId, tab[IDs::tabId]);
+}
+
+void CanvasDrops::addAssetToPanel (const juce::String& panelId, int kind, int x, int y)
+{
+    if (const auto what = findKind (panelMenuOrder, kind))
+        join (canvas.createControl (*what, x, y), IDs::parentPanelId, panelId);
+}
+
+//==============================================================================
+void CanvasDrops::dropAsset (const juce::var& description, juce::Point<int> position)
+{
+    const auto assetKind = description["assetKind"].toString(), font = description["fontName"].toString();
+
+    if (assetKind == "Font")
+    {
+        if (font.isNotEmpty())
+            canvas.addControl (createLabelState ((int) canvas.getControls (ControlType::label).size(), 0, position.x, position.y,
+                                                 canvas.getWidth(), canvas.getHeight(), 15.0f, "Label")
+                                   .setProperty (IDs::labelTypeface, font, nullptr),
+                               font + " Label");
+
+        return;
+    }
+
+    const auto file = getExistingFile (description["file"]);
+
+    if (file == juce::File())
+        return;
+
+    if (assetKind == "BackgroundImage")
+        setBackground (file);
+    else if (isPicture (assetKind))
+        dropImage (description, file, position);
+}
+
+void CanvasDrops::dropImage (const juce::var& description, const juce::File& file, juce::Point<int> position)
+{
+    const auto image = juce::ImageCache::getFromFile (file);
+    const int storedFrameHeight = description["frameHeight"], numFrames = juce::jmax (1, (int) description["numFrames"]);
+
+    if (auto knob = findKnobStateAt (position); knob.isValid())
+    {
+        if (! image.isValid())
+            return;
+
+        const auto frameHeight = storedFrameHeight >= 1 ? storedFrameHeight : image.getHeight();
+        auto* undoManager = RUndoManager::get();
+
+        RUndoManager::newTransaction ("Apply knob filmstrip image");
+        knob.setProperty (IDs::stripImageName, getStoredImageName (file.getFileNameWithoutExtension()), undoManager)
+            .setProperty (IDs::stripImagePath, file.getFullPathName(), undoManager)
+            .setProperty (IDs::imageWidth, image.getWidth(), undoManager)
+            .setProperty (IDs::frameHeight, frameHeight, undoManager)
+            .setProperty (IDs::numFrames, numFrames, undoManager)
+            .setProperty (IDs::w, frameHeight, undoManager)
+            .setProperty (IDs::h, frameHeight, undoManager);
+        return;
+    }
+
+    const auto isFilmstrip = description["assetKind"] == "FilmstripImage";
+    const auto getSize = [] (int pixels)    { return pixels <= 0 ? 300 : juce::jlimit (24, 400, pixels); };
+
+    const auto width = getSize (image.isValid() ? image.getWidth() : (int) description["imageWidth"]);
+    const auto height = getSize (isFilmstrip && storedFrameHeight > 0 ? storedFrameHeight
+                                                                      : image.isValid() ? image.getHeight() : (int) description["imageHeight"]);
+
+    auto node = createStaticImageState (file, (int) canvas.getControls (ControlType::staticImage).size(), 0, position.x, position.y, width, height);
+
+    if (isFilmstrip)
+        node.setProperty (IDs::frameHeight, storedFrameHeight > 0 ? storedFrameHeight : height, nullptr)
+            .setProperty (IDs::imageWidth, width, nullptr)
+            .setProperty (IDs::numFrames, numFrames, nullptr);
+
+    canvas.addControl (node, {});
+}
+
+void CanvasDrops::setBackground (const juce::File& picture)
+{
+    auto& gui = canvas.getGUIState();
+    auto* undoManager = RUndoManager::get();
+
+    RUndoManager::newTransaction ("Set Background Image");
+    gui.setProperty (IDs::bgImageName, getStoredImageName (picture.getFileNameWithoutExtension()), undoManager)
+       .setProperty (IDs::bgImagePath, picture.getFullPathName(), undoManager)
+       .setProperty (IDs::bgImageOnOff, true, undoManager);
+
+    if (const auto image = juce::ImageCache::getFromFile (picture); image.isValid())
+        gui.setProperty (IDs::guiW, image.getWidth(), undoManager)
+           .setProperty (IDs::guiH, image.getHeight(), undoManager);
+}
+
+/** The topmost one that is shown there. */
+juce::ValueTree CanvasDrops::findKnobStateAt (juce::Point<int> position) const
+{
+    for (int i = canvas.getNumChildComponents(); --i >= 0;)
+        if (const auto* control = dynamic_cast<DesignControl*> (canvas.getChildComponent (i));
+            control != nullptr && control->getNode().hasType (IDs::KNOB) && control->isVisible() && control->getBounds().contains (position))
+            return control->getNode();
+
+    return {};
+}

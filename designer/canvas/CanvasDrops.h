@@ -16,5 +16,12 @@ public:
     void addAssetToPanel (const juce::String& panelId, int kind, int x, int y);
 
 private:
+    void dropTemplate (const juce::var& description, juce::Point<int> position);
+    void dropComponent (const juce::var& description, juce::Point<int> position);
+    void dropAsset (const juce::var& description, juce::Point<int> position);
+    void dropImage (const juce::var& description, const juce::File& file, juce::Point<int> position);
+    void setBackground (const juce::File& picture);
+    juce::ValueTree findKnobStateAt (juce::Point<int> position) const;
+
     GUIView& canvas;
 };

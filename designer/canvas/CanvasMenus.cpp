@@ -1,5 +1,119 @@
 #include "designer/canvas/CanvasMenus.h"
 #include "designer/canvas/GUIView.h"
+#include "services/RUndoManager.h"
 
-void CanvasMenus::showAddMenu (GUIView&)                        {}
-void CanvasMenus::showSelectionMenu (GUIView&)                  {}
+namespace
+{
+    /** In the order of NewControl. */
+    const char* const newControlNames[] { "Knob", "Fader", "Button", "Checkbox", "Combo Box", "Label", "Meter", "Expansion Browser", "Preset Browser",
+                                          "VU Meter", "Spectrum Analyzer", "Keyboard", "Drum Pad", "MIDI Meter", "Vendor Button", "Static Image",
+                                          "Visual EQ", "Tabbed Container", "Panel Container", "LED" };
+
+    static_assert (std::size (newControlNames) == (size_t) NewControl::led + 1);
+
+    /** The canvas can go while its menu is open. */
+    template <typename Action>
+    std::function<void()> onCanvas (GUIView& canvas, Action action)
+    {
+        return [safe = juce::Component::SafePointer (&canvas), action]
+        {
+            if (safe != nullptr)
+                action (*safe);
+        };
+    }
+
+    void assignToTab (GUIView& canvas, const juce::ValueTree& container, const juce::String& tabId)
+    {
+        for (const auto compIndex : canvas.getValidSelectedCompIndices())
+            if (auto node = canvas.getComponentStateByCompIndex (compIndex); node != container) // no container can be found again inside itself
+                node.setProperty (IDs::parentTabId, tabId, RUndoManager::get());
+    }
+
+    juce::PopupMenu createTabMenu (GUIView& canvas)
+    {
+        juce::PopupMenu menu;
+        int number = 0;
+
+        for (const auto* control : canvas.getControls (ControlType::tabbedContainer))
+        {
+            const auto& container = control->getNode();
+            juce::PopupMenu tabs;
+
+            for (const auto& tab : container.getChildWithName (IDs::TABS))
+                tabs.addItem (tab.getProperty (IDs::tabName, "Tab " + juce::String (tabs.getNumItems() + 1)),
+                              onCanvas (canvas, [container, id = tab[IDs::tabId].toString()] (GUIView& c)    { assignToTab (c, container, id); }));
+
+            menu.addSubMenu ("Container " + juce::String (++number), tabs);
+        }
+
+        return menu;
+    }
+
+    juce::PopupMenu createLayerMenu (GUIView& canvas)
+    {
+        juce::PopupMenu menu;
+
+        for (int i = 0; i < canvas.getLayerCount(); ++i)
+            menu.addItem (canvas.getLayerName (i), onCanvas (canvas, [i] (GUIView& c)    { c.moveSelectedComponentsToLayer (i); }));
+
+        return menu;
+    }
+
+    juce::PopupMenu createGroupMenu (GUIView& canvas)
+    {
+        juce::PopupMenu menu;
+
+        for (const auto& group : canvas.getLayerGroups())
+            if (const auto id = group[IDs::layerGroupID].toString(); id.isNotEmpty())
+                menu.addItem (group.getProperty (IDs::layerName, "Group"), onCanvas (canvas, [id] (GUIView& c)    { c.moveSelectedComponentsToLayerGroup (id); }));
+
+        return menu;
+    }
+
+    void addIfAny (juce::PopupMenu& menu, const juce::String& name, const juce::PopupMenu& subMenu)
+    {
+        if (subMenu.getNumItems() > 0)
+            menu.addSubMenu (name, subMenu);
+    }
+
+    void show (juce::PopupMenu& menu)    { menu.showMenuAsync (juce::PopupMenu::Options().withMousePosition()); }
+}
+
+void CanvasMenus::showAddMenu (GUIView& canvas, juce::Point<int> position)
+{
+    juce::PopupMenu menu;
+    menu.addSectionHeader ("Add Components:");
+
+    for (int i = 0; i < (int) std::size (newControlNames); ++i)
+        menu.addItem (newControlNames[i], onCanvas (canvas, [i, position] (GUIView& c)    { c.createControl ((NewControl) i, position.x, position.y); }));
+
+    menu.addSeparator();
+    menu.addSectionHeader ("Edit:");
+    menu.addItem ("Copy (Ctrl+C)", onCanvas (canvas, [] (GUIView& c)    { c.copySelectedComponents(); }));
+    menu.addItem ("Paste (Ctrl+V)", onCanvas (canvas, [position] (GUIView& c)    { c.pasteComponents (position.x, position.y); }));
+    menu.addItem ("Duplicate (Ctrl+D)", onCanvas (canvas, [] (GUIView& c)    { c.duplicateSelectedComponents(); }));
+
+    menu.addSeparator();
+    menu.addSectionHeader ("Actions:");
+    menu.addItem ("Save Selection as Template...", onCanvas (canvas, [] (GUIView& c)    { c.saveSelectionAsTemplate(); }));
+    show (menu);
+}
+
+void CanvasMenus::showSelectionMenu (GUIView& canvas)
+{
+    if (canvas.getValidSelectedCompIndices().empty())
+        return;
+
+    juce::PopupMenu menu;
+    menu.addSectionHeader ("Selection Actions:");
+    addIfAny (menu, "Assign to Tab Container", createTabMenu (canvas));
+    addIfAny (menu, "Move Selection to Layer", createLayerMenu (canvas));
+    addIfAny (menu, "Move Selection to Layer Group", createGroupMenu (canvas));
+
+    menu.addSeparator();
+    menu.addItem ("Delete Selection", onCanvas (canvas, [] (GUIView& c)    { c.deleteSelectedComponents(); }));
+    menu.addItem ("Duplicate Selection", onCanvas (canvas, [] (GUIView& c)    { c.duplicateSelectedComponents(); }));
+    menu.addItem ("Save Selection as Template...", onCanvas (canvas, [] (GUIView& c)    { c.saveSelectionAsTemplate(); }));
+    menu.addItem ("Create Group from Selection", onCanvas (canvas, [] (GUIView& c)    { c.createLayerGroupFromSelection(); }));
+    show (menu);
+}

@@ -1,7 +1,135 @@
 #include "designer/canvas/CanvasPointer.h"
 #include "designer/canvas/GUIView.h"
+#include "services/RUndoManager.h"
 
-void CanvasPointer::mouseDown (const juce::MouseEvent&)         {}
-void CanvasPointer::mouseDrag (const juce::MouseEvent&)         {}
-void CanvasPointer::mouseUp (const juce::MouseEvent&)           {}
-bool CanvasPointer::keyPressed (const juce::KeyPress&)          { juce::ignoreUnused (canvas); return false; }
+namespace
+{
+    struct Arrow
+    {
+        int keyCode;
+        juce::Point<int> direction;
+    };
+
+    /** Key codes are only known once the program runs. */
+    std::array<Arrow, 4> getArrows()
+    {
+        return { { { juce::KeyPress::leftKey, { -1, 0 } }, { juce::KeyPress::rightKey, { 1, 0 } },
+                   { juce::KeyPress::upKey, { 0, -1 } },   { juce::KeyPress::downKey, { 0, 1 } } } };
+    }
+}
+
+void CanvasPointer::mouseDown (const juce::MouseEvent& event)
+{
+    lastPressPosition = event.getPosition();
+    gesture = Gesture::none;
+    canvas.grabKeyboardFocus();
+
+    if (canvas.isTestModeOn())
+        return;
+
+    if (event.mods.isPopupMenu())
+    {
+        if (selection.isEmpty())
+            CanvasMenus::showAddMenu (canvas, lastPressPosition);
+        else
+            canvas.showSelectionContextMenu (event.getScreenPosition());
+
+        return;
+    }
+
+    if (! selection.isEmpty() && CanvasSelection::getArea (selection.getNodes()).expanded (1).contains (lastPressPosition))
+    {
+        RUndoManager::newTransaction ("Move selection");
+        anchor = selection.getNodes().front();
+        anchorStart = DesignFrame::getStoredBounds (anchor).getPosition();
+        gesture = Gesture::moving;
+        return;
+    }
+
+    selection.clear();
+    gesture = Gesture::banding;
+}
+
+void CanvasPointer::mouseDrag (const juce::MouseEvent& event)
+{
+    if (canvas.isTestModeOn())
+        return;
+
+    if (gesture == Gesture::moving && anchor.getParent() == canvas.getGUIState())
+    {
+        const auto position = anchorStart + event.getOffsetFromDragStart();
+        anchor.setProperty (IDs::x, position.x, RUndoManager::get());
+        anchor.setProperty (IDs::y, position.y, RUndoManager::get());
+    }
+    else if (gesture == Gesture::banding)
+    {
+        rubberBand = { event.getMouseDownPosition(), event.getPosition() };
+        canvas.repaint();
+    }
+}
+
+void CanvasPointer::mouseUp (const juce::MouseEvent&)
+{
+    if (gesture == Gesture::banding && ! rubberBand.isEmpty())
+        selection.selectWithin (rubberBand);
+
+    gesture = Gesture::none;
+    anchor = {};
+    rubberBand = {};
+    canvas.repaint();
+}
+
+//==============================================================================
+bool CanvasPointer::keyPressed (const juce::KeyPress& key)
+{
+    const auto modifiers = key.getModifiers();
+
+    if (modifiers == juce::ModifierKeys (juce::ModifierKeys::ctrlModifier))
+        if (shortcutPressed (juce::CharacterFunctions::toLowerCase ((juce::juce_wchar) key.getKeyCode())))
+            return true;
+
+    if (key == juce::KeyPress (juce::KeyPress::deleteKey) || key == juce::KeyPress (juce::KeyPress::backspaceKey))
+        return deletePressed();
+
+    for (const auto& arrow : getArrows())
+        if (key.isKeyCode (arrow.keyCode))
+            return nudge (arrow.direction * (modifiers.isShiftDown() ? 10 : 1));
+
+    return false;
+}
+
+/** With Control alone. */
+bool CanvasPointer::shortcutPressed (juce::juce_wchar key)
+{
+    if (key == 'c')
+        canvas.copySelectedComponents();
+    else if (key == 'v')
+        canvas.pasteComponents (lastPressPosition.x, lastPressPosition.y);
+    else if (key == 'd' && ! selection.getNodes().empty())
+        selection.duplicate();
+    else
+        return false;
+
+    return true;
+}
+
+bool CanvasPointer::deletePressed()
+{
+    if (selection.getNodes().empty())
+        return false;
+
+    selection.remove (selection.isEmpty() ? "Delete Component" : "Delete Multiple Components");
+    return true;
+}
+
+bool CanvasPointer::nudge (juce::Point<int> step)
+{
+    const auto nodes = selection.getNodes();
+
+    if (nodes.empty())
+        return false;
+
+    RUndoManager::newTransaction (selection.isEmpty() ? "Nudge component" : "Nudge selection");
+    canvas.moveControls (nodes, step);
+    return true;
+}

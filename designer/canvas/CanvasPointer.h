@@ -1,12 +1,13 @@
 #pragma once
 
+class CanvasSelection;
 class GUIView;
 
 /** Editing with the mouse and the keys on the canvas itself: rubber band, moving the selection, nudging, the shortcuts. */
 class CanvasPointer
 {
 public:
-    explicit CanvasPointer (GUIView& canvasToEdit) : canvas (canvasToEdit) {}
+    CanvasPointer (GUIView& canvasToEdit, CanvasSelection& selectionToEdit) : canvas (canvasToEdit), selection (selectionToEdit) {}
 
     void mouseDown (const juce::MouseEvent&);
     void mouseDrag (const juce::MouseEvent&);
@@ -20,6 +21,18 @@ public:
     juce::Rectangle<int> getRubberBand() const noexcept    { return rubberBand; }
 
 private:
+    enum class Gesture { none, moving, banding };
+
+    bool shortcutPressed (juce::juce_wchar key);
+    bool deletePressed();
+    bool nudge (juce::Point<int> step);
+
     GUIView& canvas;
+    CanvasSelection& selection;
+    Gesture gesture = Gesture::none;
     juce::Rectangle<int> rubberBand;
+
+    // The selected control that the mouse moves; the others follow it
+    juce::ValueTree anchor;
+    juce::Point<int> anchorStart;
 };

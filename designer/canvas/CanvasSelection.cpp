@@ -1,5 +1,6 @@
 #include "designer/canvas/CanvasSelection.h"
 #include "designer/canvas/GUIView.h"
+#include "services/RUndoManager.h"
 
 void CanvasSelection::select (int compIndex, bool toggle)
 {
@@ -35,22 +36,83 @@ void CanvasSelection::selectAll()
     canvas.repaint();
 }
 
+void CanvasSelection::selectWithin (juce::Rectangle<int> area)
+{
+    clear();
+
+    for (const auto& node : canvas.getControlNodes())
+        if (const auto bounds = DesignFrame::getStoredBounds (node); area.contains (bounds) || area.intersects (bounds))
+            selected.push_back (node);
+
+    if (! selected.empty())
+        canvas.getGUIState().setProperty (IDs::selectedComp, selected.back()[IDs::compIndex], nullptr);
+}
+
+void CanvasSelection::clear()
+{
+    selected.clear();
+
+    if (canvas.getGUIState().isValid())
+        canvas.getGUIState().setProperty (IDs::selectedComp, 0, nullptr);
+
+    canvas.repaint();
+}
+
+void CanvasSelection::forget (const juce::ValueTree& node)
+{
+    selected.erase (std::remove (selected.begin(), selected.end(), node), selected.end());
+}
+
 bool CanvasSelection::contains (int compIndex) const
 {
     const auto node = canvas.getComponentStateByCompIndex (compIndex);
     return node.isValid() && std::find (selected.begin(), selected.end(), node) != selected.end();
 }
 
+std::vector<juce::ValueTree> CanvasSelection::getNodes() const
+{
+    if (! selected.empty())
+        return selected;
+
+    const auto shown = canvas.getComponentStateByCompIndex (canvas.getGUIState()[IDs::selectedComp]);
+    return shown.isValid() ? std::vector<juce::ValueTree> { shown } : std::vector<juce::ValueTree>();
+}
+
 std::vector<int> CanvasSelection::getValidCompIndices() const
 {
     std::vector<int> compIndices;
 
-    for (const auto& node : selected)
-        if (node.getParent() == canvas.getGUIState())
-            compIndices.push_back (node[IDs::compIndex]);
-
-    if (const int shown = canvas.getGUIState()[IDs::selectedComp]; selected.empty() && canvas.getComponentStateByCompIndex (shown).isValid())
-        compIndices.push_back (shown);
+    for (const auto& node : getNodes())
+        compIndices.push_back (node[IDs::compIndex]);
 
     return compIndices;
+}
+
+void CanvasSelection::remove (const juce::String& transactionName)
+{
+    const auto nodes = getNodes();
+    clear();
+    RUndoManager::newTransaction (transactionName);
+
+    for (const auto& node : nodes)
+        canvas.getGUIState().removeChild (node, RUndoManager::get());
+}
+
+void CanvasSelection::duplicate()
+{
+    for (const auto& node : getNodes())
+        canvas.duplicateComp (canvas.getGUIState().indexOf (node));
+}
+
+juce::Rectangle<int> CanvasSelection::getArea (const std::vector<juce::ValueTree>& nodes)
+{
+    juce::Rectangle<int> area;
+
+    for (const auto& node : nodes)
+    {
+        const auto bounds = DesignFrame::getStoredBounds (node);
+        area = area.isEmpty() ? bounds : area.getUnion (bounds);
+    }
+
+    return area;
 }

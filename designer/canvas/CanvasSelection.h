@@ -14,14 +14,34 @@ public:
     /** Makes it the only one, unless it is selected already; or adds or removes it. */
     void select (int compIndex, bool toggle);
     void selectAll();
-    void clear()    { selected.clear(); }
+
+    /** Those that the area covers or touches. */
+    void selectWithin (juce::Rectangle<int> area);
+
+    /** The inspector shows nothing then. */
+    void clear();
+
+    /** For a node that has left the interface. */
+    void forget (const juce::ValueTree& node);
 
     bool contains (int compIndex) const;
 
+    /** True also while the inspector shows a control that was not selected here. */
+    bool isEmpty() const noexcept    { return selected.empty(); }
+
     /** In the order they were selected. Without any, the one that the inspector shows. */
+    std::vector<juce::ValueTree> getNodes() const;
     std::vector<int> getValidCompIndices() const;
+
+    /** Undoable, in a transaction of this name. */
+    void remove (const juce::String& transactionName);
+
+    void duplicate();
+
+    /** What controls take up together. */
+    static juce::Rectangle<int> getArea (const std::vector<juce::ValueTree>& controlNodes);
 
 private:
     GUIView& canvas;
-    std::vector<juce::ValueTree> selected; // may hold controls that have gone
+    std::vector<juce::ValueTree> selected;
 };

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "model/IDs.h"
+
 class GUIView;
 
 /** Shows, fades, locks and stacks the controls as their layers, tabs and panels say; opens and closes panels. */
@@ -10,14 +12,43 @@ public:
 
     void update();
 
+    /** True for a property that decides what is shown. */
+    static bool dependsOn (const juce::ValueTree& node, const juce::Identifier& property);
+
+    static juce::String getShownTabId (const juce::ValueTree& tabbedContainer);
+
+    /** Something that decides what is shown has changed in the tree: updates at once, or later during a pause or an undo. */
+    void changed();
+    void catchUp();
+
+    /** For edits of many nodes: the canvas follows once, when it ends. */
+    struct Pause
+    {
+        explicit Pause (CanvasVisibility& visibilityToPause) : visibility (visibilityToPause)    { ++visibility.numPauses; }
+        ~Pause()                                                                                 { --visibility.numPauses; visibility.catchUp(); }
+
+        CanvasVisibility& visibility;
+
+        JUCE_DECLARE_NON_COPYABLE (Pause)
+    };
+
     /** Undoable; opens no transaction. */
     void togglePanel (const juce::String& panelId, bool show);
 
     // Only in preview and test mode
-    void buttonToggled (int compIndex, bool isOn);
-    void labelToggled (int compIndex, bool isOn);
+    void buttonToggled (int compIndex, bool isOn)    { controlToggled (IDs::BUTTON, compIndex, isOn); }
+    void labelToggled (int compIndex, bool isOn)     { controlToggled (IDs::LABEL, compIndex, isOn); }
     void staticImageToggled (int compIndex, bool isOn);
 
+    /** The controls in tabs that have left the interface stay on it, outside of tabs. Undoable; opens no transaction. */
+    void releaseMembers (const juce::ValueTree& removedNode);
+
 private:
+    void controlToggled (const juce::Identifier& type, int compIndex, bool isOn);
+    void showBrowsers (const juce::String& mode, bool show);
+    bool isWaiting() const;
+
     GUIView& canvas;
+    int numPauses = 0;
+    bool isOld = false;
 };

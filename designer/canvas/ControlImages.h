@@ -9,7 +9,7 @@ public:
     /** After a control was removed: drops its pictures that nothing else uses. */
     void dropUnused (const juce::ValueTree& removedNode);
 
-    /** For a control that an undo has brought back. */
+    /** For a control that an undo or the clipboard has brought back. */
     void restore (const juce::ValueTree& returnedNode);
 
     /** Every knob, fader, button, image and pad with the old picture gets the new one, as one undo step. */

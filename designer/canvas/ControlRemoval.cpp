@@ -26,7 +26,6 @@ void ControlRemoval::loadReturned()
         if (kind == nullptr || node.getParent() != canvas.getGUIState() || controls.find (node) != nullptr)
             continue;
 
-        images.restore (node);
         node.setProperty (kind->indexProperty, (int) controls.getAll (kind->type).size(), nullptr);
         canvas.loadControl (node);
     }

@@ -92,12 +92,63 @@ void GUIView::clearAllComps()
 }
 
 //==============================================================================
-void GUIView::moveComponentToLayer (int, int)       {}
-juce::PopupMenu GUIView::createLayerMenu (int)      { return {}; }
+int GUIView::getComponentLayerIndex (int compIndex) const
+{
+    const auto id = getComponentStateByCompIndex (compIndex)[IDs::layerID].toString();
+    const auto all = layers.getLayers();
+    const auto found = std::find_if (all.begin(), all.end(), [&id] (const auto& layer)    { return LayerTree::getId (layer) == id; });
+
+    return id.isNotEmpty() && found != all.end() ? (int) std::distance (all.begin(), found) : -1;
+}
+
+void GUIView::moveComponentToLayer (int compIndex, int layerIndex)
+{
+    const auto id = layers.getLayer (layerIndex)[IDs::layerID].toString();
+
+    if (auto node = getComponentStateByCompIndex (compIndex); node.isValid() && id.isNotEmpty())
+        node.setProperty (IDs::layerID, id, RUndoManager::get());
+}
+
+void GUIView::moveSelectedComponentsToLayer (int layerIndex)
+{
+    const Pause pause (visibility);
+
+    for (const auto compIndex : getValidSelectedCompIndices())
+        moveComponentToLayer (compIndex, layerIndex);
+}
+
+void GUIView::moveSelectedComponentsToLayerGroup (const juce::String& groupID)
+{
+    const Pause pause (visibility);
+
+    for (const auto& node : selection.getNodes())
+        if (const auto index = getComponentLayerIndex (node[IDs::compIndex]); index >= 0 && groupID.isNotEmpty())
+            layers.moveToGroup (index, groupID);
+}
+
+void GUIView::createLayerGroupFromSelection()
+{
+    moveSelectedComponentsToLayerGroup (layers.createGroup ("Group " + juce::String (layers.getGroups().size() + 1)));
+}
+
+juce::PopupMenu GUIView::createLayerMenu (int compIndex)
+{
+    juce::PopupMenu menu;
+
+    for (int i = 0; i < getLayerCount(); ++i)
+        menu.addItem (getLayerName (i), [canvas = SafePointer (this), compIndex, i]
+        {
+            if (canvas != nullptr)
+                canvas->moveComponentToLayer (compIndex, i);
+        });
+
+    return menu;
+}
 
 //==============================================================================
 void GUIView::loadControl (const juce::ValueTree& node)
 {
+    images.restore (node);
     controls.load (node);
 
     if (auto* control = controls.find (node); control != nullptr && (previewModeOn || testModeOn))
@@ -172,9 +223,8 @@ void GUIView::valueTreePropertyChanged (juce::ValueTree& node, const juce::Ident
     if (auto* control = kind != nullptr ? findControl (node) : nullptr)
         CanvasControls::place (*control);
 
-    if (kind != nullptr && (property == IDs::parentTabId || property == IDs::parentPanelId || property == IDs::layerID
-                             || property == IDs::visible || property == IDs::expanded))
-        visibilityChanged();
+    if (CanvasVisibility::dependsOn (node, property))
+        visibility.changed();
 
     repaint();
 }
@@ -213,25 +263,29 @@ void GUIView::valueChanged (const juce::ValueTree& node)
         callback (node[IDs::linkID], node[IDs::componentValue]);
 }
 
-/** Undo changes many nodes at once; the controls follow when it is done. */
-void GUIView::visibilityChanged()
-{
-    if (RUndoManager::get()->isPerformingUndoRedo())
-        visibilityIsOld = true;
-    else
-        updateComponentVisibility();
-}
-
 void GUIView::valueTreeChildAdded (juce::ValueTree& parent, juce::ValueTree& child)
 {
     if (parent == guiState && findControlKind (child) != nullptr && RUndoManager::get()->isPerformingUndoRedo())
         removal.nodeReturned (child);
+
+    if (LayerTree::isLayerOrGroup (child))
+        visibility.changed();
 }
 
 void GUIView::valueTreeChildRemoved (juce::ValueTree& parent, juce::ValueTree& child, int)
 {
-    if (! isClearing)
-        removal.nodeRemoved (parent == guiState ? child : juce::ValueTree());
+    if (isClearing)
+        return;
+
+    selection.forget (child);
+
+    if (! RUndoManager::get()->isPerformingUndoRedo())
+        visibility.releaseMembers (child);
+
+    removal.nodeRemoved (parent == guiState ? child : juce::ValueTree());
+
+    if (LayerTree::isLayerOrGroup (child))
+        visibility.changed();
 }
 
 void GUIView::changeListenerCallback (juce::ChangeBroadcaster*)
@@ -240,9 +294,7 @@ void GUIView::changeListenerCallback (juce::ChangeBroadcaster*)
         return;
 
     removal.loadReturned();
-
-    if (std::exchange (visibilityIsOld, false))
-        updateComponentVisibility();
+    visibility.catchUp();
 }
 
 //==============================================================================

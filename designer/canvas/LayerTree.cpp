@@ -1,25 +1,45 @@
 #include "designer/canvas/LayerTree.h"
-#include "model/IDs.h"
 
 namespace
 {
-    void collectLayers (const juce::ValueTree& parent, std::vector<juce::ValueTree>& layers)
+    /** Adds all nodes of the type in the order in which the layers lie, each before what it holds. */
+    void collect (const juce::ValueTree& parent, const juce::Identifier& type, std::vector<juce::ValueTree>& found)
     {
         for (const auto& child : parent)
         {
-            if (child.hasType (IDs::LAYER))
-                layers.push_back (child);
-            else if (child.hasType (IDs::LAYERGROUP))
-                collectLayers (child, layers);
+            if (child.hasType (type))
+                found.push_back (child);
+
+            if (child.hasType (IDs::LAYERGROUP))
+                collect (child, type, found);
         }
     }
+
+    juce::ValueTree find (const std::vector<juce::ValueTree>& nodes, const juce::Identifier& property, const juce::String& id)
+    {
+        if (id.isNotEmpty())
+            for (const auto& node : nodes)
+                if (node[property] == id)
+                    return node;
+
+        return {};
+    }
+
+    juce::String createId (const juce::String& prefix)    { return prefix + juce::Uuid().toString(); }
 }
 
 std::vector<juce::ValueTree> LayerTree::getLayers() const
 {
     std::vector<juce::ValueTree> layers;
-    collectLayers (guiState.getChildWithName (IDs::LAYERS), layers);
+    collect (guiState.getChildWithName (IDs::LAYERS), IDs::LAYER, layers);
     return layers;
+}
+
+std::vector<juce::ValueTree> LayerTree::getGroups() const
+{
+    std::vector<juce::ValueTree> groups;
+    collect (guiState.getChildWithName (IDs::LAYERS), IDs::LAYERGROUP, groups);
+    return groups;
 }
 
 juce::ValueTree LayerTree::getLayer (int index) const
@@ -28,16 +48,17 @@ juce::ValueTree LayerTree::getLayer (int index) const
     return juce::isPositiveAndBelow (index, (int) layers.size()) ? layers[(size_t) index] : juce::ValueTree();
 }
 
-juce::ValueTree LayerTree::findLayer (const juce::String& layerID) const
-{
-    if (layerID.isNotEmpty())
-        for (const auto& layer : getLayers())
-            if (layer[IDs::layerID] == layerID)
-                return layer;
+juce::ValueTree LayerTree::findLayer (const juce::String& layerID) const    { return find (getLayers(), IDs::layerID, layerID); }
+juce::ValueTree LayerTree::findGroup (const juce::String& groupID) const    { return find (getGroups(), IDs::layerGroupID, groupID); }
+juce::String LayerTree::getId (const juce::ValueTree& layer)                { return layer.getProperty (IDs::layerID, layer[IDs::layerUuid]); }
 
-    return {};
+void LayerTree::set (juce::ValueTree layerOrGroup, const juce::Identifier& property, const juce::var& value)
+{
+    if (layerOrGroup.isValid())
+        layerOrGroup.setProperty (property, value, nullptr);
 }
 
+//==============================================================================
 void LayerTree::initialize()
 {
     if (! guiState.isValid())
@@ -67,7 +88,7 @@ juce::String LayerTree::create (const juce::String& name)
     if (! guiState.getChildWithName (IDs::LAYERS).isValid())
         initialize();
 
-    const auto id = "layer_" + juce::Uuid().toString();
+    const auto id = createId ("layer_");
     const auto count = (int) getLayers().size();
 
     guiState.getChildWithName (IDs::LAYERS).appendChild ({ IDs::LAYER, { { IDs::layerName, name },
@@ -78,4 +99,117 @@ juce::String LayerTree::create (const juce::String& name)
                                                                          { IDs::layerID, id } } }, nullptr);
     guiState.setProperty (IDs::activeLayerIndex, count, nullptr);
     return id;
+}
+
+void LayerTree::remove (int index)
+{
+    const auto layer = getLayer (index);
+
+    if (! layer.isValid())
+        return;
+
+    const auto id = layer[IDs::layerID].toString();
+    layer.getParent().removeChild (layer, nullptr);
+
+    if (id.isNotEmpty())
+        for (auto child : guiState)
+            if (child[IDs::layerID] == id)
+                child.removeProperty (IDs::layerID, nullptr);
+
+    setActive (guiState[IDs::activeLayerIndex]);
+}
+
+void LayerTree::setActive (int index)
+{
+    if (guiState.isValid())
+        guiState.setProperty (IDs::activeLayerIndex, juce::jlimit (0, juce::jmax ((int) getLayers().size(), 1) - 1, index), nullptr);
+}
+
+void LayerTree::renumber()
+{
+    int index = 0;
+
+    for (auto& layer : getLayers())
+        layer.setProperty (IDs::layerIndex, index++, nullptr);
+}
+
+void LayerTree::reorder (int from, int to)
+{
+    auto layers = getLayers();
+
+    if (to < 0 || ! juce::isPositiveAndBelow (from, (int) layers.size()))
+        return;
+
+    const auto layer = layers[(size_t) from];
+    layers.erase (layers.begin() + from);
+    layer.getParent().removeChild (layer, nullptr); // positions below count without it
+
+    if (layers.empty())
+    {
+        guiState.getChildWithName (IDs::LAYERS).appendChild (layer, nullptr);
+    }
+    else
+    {
+        const auto isLast = to >= (int) layers.size();
+        const auto& neighbour = isLast ? layers.back() : layers[(size_t) to];
+        auto parent = neighbour.getParent();
+        parent.addChild (layer, parent.indexOf (neighbour) + (isLast ? 1 : 0), nullptr);
+    }
+
+    renumber();
+}
+
+void LayerTree::moveToGroup (int index, const juce::String& groupID)
+{
+    auto layer = getLayer (index);
+    auto target = groupID.isEmpty() ? guiState.getChildWithName (IDs::LAYERS) : findGroup (groupID);
+
+    if (! layer.isValid() || ! target.isValid() || layer.getParent() == target)
+        return;
+
+    layer.getParent().removeChild (layer, nullptr);
+    target.appendChild (layer, nullptr);
+    renumber();
+}
+
+//==============================================================================
+juce::String LayerTree::createGroup (const juce::String& name)
+{
+    if (! guiState.isValid())
+        return {};
+
+    if (! guiState.getChildWithName (IDs::LAYERS).isValid())
+        initialize();
+
+    const auto id = createId ("layerGroup_");
+
+    guiState.getChildWithName (IDs::LAYERS).appendChild ({ IDs::LAYERGROUP, { { IDs::layerName, name },
+                                                                              { IDs::layerVisible, true },
+                                                                              { IDs::layerLocked, false },
+                                                                              { IDs::opacity, 1.0 },
+                                                                              { IDs::layerGroupExpanded, true },
+                                                                              { IDs::layerGroupID, id } } }, nullptr);
+    renumber();
+    return id;
+}
+
+void LayerTree::removeGroup (const juce::String& groupID)
+{
+    auto group = findGroup (groupID);
+    auto parent = group.getParent();
+
+    if (! parent.isValid())
+        return;
+
+    auto position = parent.indexOf (group);
+
+    while (group.getNumChildren() > 0)
+    {
+        const auto child = group.getChild (0);
+        group.removeChild (child, nullptr);
+        parent.addChild (child, position++, nullptr);
+    }
+
+    parent.removeChild (group, nullptr);
+    renumber();
 }

@@ -1,9 +1,11 @@
 #pragma once
 
+#include "model/IDs.h"
+
 /** The layers of the interface and their groups, as the GUI node's LAYERS child holds them. The first layer is the frontmost.
 
-    An index means a layer's place among all layers, whatever group they are in. Only moving a control to another layer can be
-    undone. Who changes what is shown calls GUIView::updateComponentVisibility() afterwards.
+    An index means a layer's place among all layers, whatever group they are in. Nothing here can be undone. The canvas listens
+    to the tree and shows what has changed.
 */
 class LayerTree
 {
@@ -13,13 +15,44 @@ public:
     /** Makes sure that there is a layer; controls without one go there. */
     void initialize();
 
-    std::vector<juce::ValueTree> getLayers() const;
-    juce::ValueTree getLayer (int index) const; // invalid when there is none
+    // Each returns an invalid tree when there is none
+    juce::ValueTree getLayer (int index) const;
     juce::ValueTree findLayer (const juce::String& layerID) const;
+    juce::ValueTree findGroup (const juce::String& groupID) const;
+
+    std::vector<juce::ValueTree> getLayers() const;
+    std::vector<juce::ValueTree> getGroups() const; // each before those inside it
+
+    static bool isLayerOrGroup (const juce::ValueTree& node)    { return node.hasType (IDs::LAYER) || node.hasType (IDs::LAYERGROUP); }
+
+    /** Older projects keep the id under another name. */
+    static juce::String getId (const juce::ValueTree& layer);
+
+    /** Changes a layer or a group, if there is one. */
+    static void set (juce::ValueTree layerOrGroup, const juce::Identifier& property, const juce::var& value);
 
     /** The new layer lies behind all others and is the active one. Returns its id; empty without an interface. */
     juce::String create (const juce::String& name);
 
+    /** The layer's controls stay, without a layer. */
+    void remove (int index);
+
+    /** The layer joins the group of its new neighbour. */
+    void reorder (int from, int to);
+
+    /** An empty id means out of all groups. */
+    void moveToGroup (int index, const juce::String& groupID);
+
+    /** Returns its id; empty without an interface. */
+    juce::String createGroup (const juce::String& name);
+
+    /** What is in it takes its place. */
+    void removeGroup (const juce::String& groupID);
+
+    void setActive (int index);
+
 private:
+    void renumber();
+
     juce::ValueTree guiState;
 };

@@ -1,0 +1,173 @@
+#include "designer/canvas/CanvasTemplates.h"
+#include "designer/canvas/GUIView.h"
+#include "services/FileUtil.h"
+#include "services/RUndoManager.h"
+#include "services/TreeFiles.h"
+
+namespace
+{
+    const juce::Identifier templateType ("Template"), versionProperty ("version");
+    constexpr int thumbnailSize = 256;
+
+    /** New ids for the containers of a template, so that it can be used more than once. */
+    class NewIds
+    {
+    public:
+        explicit NewIds (const std::vector<juce::ValueTree>& nodes)
+        {
+            for (const auto& node : nodes)
+            {
+                if (findControlKind (node)->type == ControlType::panelContainer)
+                    add (node[IDs::panelId]);
+
+                for (const auto& tab : node.getChildWithName (IDs::TABS))
+                    add (tab[IDs::tabId]);
+            }
+        }
+
+        void applyTo (juce::ValueTree node) const
+        {
+            for (const auto& property : { IDs::panelId, IDs::parentPanelId, IDs::parentTabId })
+                replace (node, property);
+
+            for (auto tab : node.getChildWithName (IDs::TABS))
+                replace (tab, IDs::tabId);
+        }
+
+    private:
+        void add (const juce::String& id)
+        {
+            if (id.isNotEmpty())
+                ids.try_emplace (id, juce::Uuid().toString());
+        }
+
+        void replace (juce::ValueTree& node, const juce::Identifier& property) const
+        {
+            if (const auto found = ids.find (node[property].toString()); found != ids.end())
+                node.setProperty (property, found->second, nullptr);
+        }
+
+        std::map<juce::String, juce::String> ids;
+    };
+
+    bool writePicture (const juce::Image& image, const juce::File& file)
+    {
+        juce::TemporaryFile temporary (file);
+        auto stream = temporary.getFile().createOutputStream();
+        const auto isWritten = stream != nullptr && juce::PNGImageFormat().writeImageToStream (image, *stream);
+        stream.reset();
+        return isWritten && temporary.overwriteTargetFileWithTemporary();
+    }
+}
+
+void CanvasTemplates::saveSelection()
+{
+    if (nameDialog != nullptr)
+        return;
+
+    nameDialog = std::make_unique<juce::AlertWindow> ("Save Template", "Template name:", juce::MessageBoxIconType::NoIcon);
+    nameDialog->addTextEditor ("name", {}, "Name:");
+    nameDialog->addButton ("OK", 1, juce::KeyPress (juce::KeyPress::returnKey));
+    nameDialog->addButton ("Cancel", 0, juce::KeyPress (juce::KeyPress::escapeKey));
+
+    nameDialog->enterModalState (true, juce::ModalCallbackFunction::create ([this, safe = juce::Component::SafePointer (&canvas)] (int result)
+    {
+        if (safe == nullptr)
+            return;
+
+        const auto name = juce::File::createLegalFileName (nameDialog->getTextEditorContents ("name").trim());
+        nameDialog.reset();
+
+        if (result == 1 && name.isNotEmpty())
+            save (name);
+    }));
+}
+
+void CanvasTemplates::save (const juce::String& name)
+{
+    std::vector<juce::ValueTree> nodes;
+    juce::ValueTree tree (templateType, { { versionProperty, 1 } });
+
+    for (const auto compIndex : canvas.getValidSelectedCompIndices())
+    {
+        nodes.push_back (canvas.getComponentStateByCompIndex (compIndex));
+        tree.appendChild (nodes.back().createCopy(), nullptr);
+    }
+
+    const auto area = CanvasSelection::getArea (nodes);
+    const auto folder = FileUtil::getTemplatesDirectory();
+
+    if (area.isEmpty() || ! saveValueTree (tree, folder.getChildFile (name + ".vntrlTemplate")))
+        return;
+
+    writePicture (createThumbnail (nodes, area), folder.getChildFile (name + ".png"));
+
+    if (canvas.onTemplatesChanged != nullptr)
+        canvas.onTemplatesChanged();
+}
+
+/** Only these controls, over the canvas's background. */
+juce::Image CanvasTemplates::createThumbnail (const std::vector<juce::ValueTree>& shown, juce::Rectangle<int> area)
+{
+    std::vector<std::pair<DesignControl*, bool>> wereVisible;
+
+    for (const auto& node : canvas.getControlNodes())
+    {
+        if (auto* control = canvas.findControl (node))
+        {
+            wereVisible.emplace_back (control, control->isVisible());
+            control->setVisible (std::find (shown.begin(), shown.end(), node) != shown.end());
+        }
+    }
+
+    area = area.expanded (1).getIntersection (canvas.getLocalBounds());
+
+    if (area.isEmpty())
+        area = canvas.getLocalBounds();
+
+    juce::Image picture (juce::Image::ARGB, area.getWidth(), area.getHeight(), true);
+
+    {
+        juce::Graphics g (picture);
+        g.setOrigin (-area.getPosition());
+        canvas.paintEntireComponent (g, true);
+    }
+
+    for (const auto& [control, wasVisible] : wereVisible)
+        control->setVisible (wasVisible);
+
+    juce::Image thumbnail (juce::Image::ARGB, thumbnailSize, thumbnailSize, true);
+    juce::Graphics g (thumbnail);
+    g.setImageResamplingQuality (juce::Graphics::highResamplingQuality);
+    g.drawImage (picture, thumbnail.getBounds().toFloat(), juce::RectanglePlacement::centred);
+    return thumbnail;
+}
+
+void CanvasTemplates::paste (const juce::ValueTree& templateTree, juce::Point<int> position)
+{
+    if (! templateTree.hasType (templateType))
+        return;
+
+    std::vector<juce::ValueTree> nodes;
+
+    for (const auto& child : templateTree)
+        if (findControlKind (child) != nullptr)
+            nodes.push_back (child.createCopy());
+
+    if (nodes.empty())
+        return;
+
+    const auto delta = position - CanvasSelection::getArea (nodes).getPosition();
+    const NewIds newIds (nodes);
+    RUndoManager::newTransaction ("Paste Template");
+
+    for (auto& node : nodes)
+    {
+        node.setProperty (IDs::x, (int) node[IDs::x] + delta.x, nullptr);
+        node.setProperty (IDs::y, (int) node[IDs::y] + delta.y, nullptr);
+        newIds.applyTo (node);
+        canvas.addControlCopy (node);
+    }
+
+    canvas.controlsAdded();
+}

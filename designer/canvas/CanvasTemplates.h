@@ -1,0 +1,23 @@
+#pragma once
+
+class GUIView;
+
+/** Saves controls as interface templates, files that the template browser lists, and puts them on the canvas again. */
+class CanvasTemplates
+{
+public:
+    explicit CanvasTemplates (GUIView& canvasToUse) : canvas (canvasToUse) {}
+
+    /** Asks for a name; saves what is selected when it is given. */
+    void saveSelection();
+
+    /** The corner of all that the template holds goes there. */
+    void paste (const juce::ValueTree& templateTree, juce::Point<int> position);
+
+private:
+    void save (const juce::String& name);
+    juce::Image createThumbnail (const std::vector<juce::ValueTree>& shown, juce::Rectangle<int> area);
+
+    GUIView& canvas;
+    std::unique_ptr<juce::AlertWindow> nameDialog;
+};

@@ -1,0 +1,127 @@
+#include "designer/canvas/EffectDrops.h"
+#include "designer/canvas/GUIView.h"
+#include "model/Catalogue.h"
+#include "model/InterfaceTree.h"
+#include "services/RUndoManager.h"
+
+namespace
+{
+    struct Kind
+    {
+        const char* name;
+        NewControl control;
+        int height; // the caption stands below
+    };
+
+    constexpr Kind knob { "knob", NewControl::knob, 54 }, visualEQ { "visualeq", NewControl::visualEQ, 220 };
+
+    constexpr Kind kinds[]
+    {
+        knob,
+        { "fader", NewControl::fader, 120 },
+        { "button", NewControl::button, 30 },
+        { "checkbox", NewControl::checkbox, 28 },
+        { "dropdown", NewControl::dropDown, 24 },
+        visualEQ
+    };
+
+    constexpr int captionGap = 2;
+
+    void addLabel (GUIView& canvas, const juce::String& text, juce::Point<int> position, float fontHeight, int width, int height)
+    {
+        canvas.addControl (createLabelState ((int) canvas.getControls (ControlType::label).size(), 0, position.x, position.y,
+                                             canvas.getWidth(), canvas.getHeight(), fontHeight, text)
+                               .setProperty (IDs::w, width, nullptr)
+                               .setProperty (IDs::h, height, nullptr),
+                           text + " Label");
+    }
+
+    void link (juce::ValueTree node, const juce::String& parameter)
+    {
+        if (parameter.isNotEmpty() && findParameterIndex (parameter) >= 0)
+            node.setProperty (IDs::linkID, parameter, RUndoManager::get());
+    }
+
+    struct Abbreviation
+    {
+        const char* word;
+        const char* shortForm;
+    };
+
+    /** Of the first word that the id contains. */
+    template <size_t size>
+    juce::String abbreviate (const juce::String& id, const Abbreviation (&words)[size], const juce::String& otherwise)
+    {
+        for (const auto& entry : words)
+            if (id.containsIgnoreCase (entry.word))
+                return entry.shortForm;
+
+        return otherwise;
+    }
+
+    /** "reverbMix" becomes "Rev:Mix". */
+    juce::String getShortName (const juce::String& id)
+    {
+        static constexpr Abbreviation effects[]
+        {
+            { "visualeq", "VEQ:" }, { "reverb", "Rev:" },     { "delay", "Dly:" }, { "chorus", "Chr:" }, { "phaser", "Phs:" },  { "compressor", "Cmp:" },
+            { "eq", "EQ:" },        { "drive", "Drv:" },      { "filter", "Flt:" }, { "gain", "Out:" },  { "limiter", "Out:" }, { "bitcrusher", "Bit:" },
+            { "tremolo", "Trm:" }
+        };
+
+        static constexpr Abbreviation values[]
+        {
+            { "Mix", "Mix" },       { "Size", "Size" },           { "Damp", "Damp" },   { "Time", "Time" },     { "Feedback", "FB" },
+            { "Rate", "Rate" },     { "Depth", "Depth" },         { "Threshold", "Thresh" }, { "Ratio", "Ratio" }, { "Attack", "Atk" },
+            { "Release", "Rel" },   { "Makeup", "Makeup" },       { "Low", "Low" },     { "Mid", "Mid" },       { "High", "High" },
+            { "Drive", "Drive" },   { "Cutoff", "Cutoff" },       { "Gain", "Gain" },   { "Bits", "Bits" },     { "Downsample", "DnSmp" }
+        };
+
+        return abbreviate (id, effects, {}) + abbreviate (id, values, id);
+    }
+}
+
+void EffectDrops::addComponent (GUIView& canvas, const juce::var& description, juce::Point<int> position)
+{
+    const auto* kind = std::find_if (std::begin (kinds), std::end (kinds), [&] (const auto& k)    { return description["componentType"] == k.name; });
+
+    if (kind == std::end (kinds))
+        kind = std::begin (kinds);
+
+    link (canvas.createControl (kind->control, position.x, position.y), description["linkedParameter"]);
+
+    const auto name = description["name"].toString(), category = description["category"].toString();
+
+    if (name.isNotEmpty())
+        addLabel (canvas, category.isEmpty() ? name : category + ": " + name, position.translated (0, kind->height + captionGap), 9.0f, 60, 16);
+}
+
+void EffectDrops::addModule (GUIView& canvas, const juce::var& description, juce::Point<int> position)
+{
+    const auto* parameters = description["components"].getArray();
+
+    if (parameters == nullptr || parameters->isEmpty())
+        return;
+
+    if (const auto title = description["moduleId"].toString(); title.isNotEmpty())
+        addLabel (canvas, title, position.translated (0, -18), 11.0f, 100, 16);
+
+    constexpr int rowWidth = 210;
+    juce::Point<int> cell;
+
+    for (const auto& parameter : *parameters)
+    {
+        const auto id = parameter.toString();
+        const auto isVisualEQ = id.equalsIgnoreCase ("visualEQEnabled");
+        const auto& kind = isVisualEQ ? visualEQ : knob;
+        const auto place = position + cell;
+
+        link (canvas.createControl (kind.control, place.x, place.y), id);
+        addLabel (canvas, getShortName (id), place.translated (0, kind.height + captionGap), 8.0f, isVisualEQ ? 100 : 54, 14);
+
+        cell.x += isVisualEQ ? 120 : 70;
+
+        if (cell.x > rowWidth)
+            cell = { 0, cell.y + (isVisualEQ ? 248 : 82) };
+    }
+}
