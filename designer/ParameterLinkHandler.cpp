@@ -1,20 +1,12 @@
 #include "designer/ParameterLinkHandler.h"
-#include "model/Catalogue.h"
 #include "model/IDs.h"
-#include "model/VisualEQLinking.h"
+#include "model/LinkedValue.h"
 
 namespace
 {
     constexpr int pollsPerSecond = 15;
     constexpr juce::uint32 keepMovedControlMs = 300;
     constexpr float smallestChange = 0.00001f;
-
-    bool isVisualEQLink (const juce::String& linkID)
-    {
-        return linkID.startsWithIgnoreCase ("veq:") || linkID.startsWithIgnoreCase ("veq_");
-    }
-
-    bool isParameter (int catalogueIndex)    { return juce::isPositiveAndBelow (catalogueIndex, numInstParams); }
 }
 
 ParameterLinkHandler::ParameterLinkHandler (juce::ValueTree& guiState, juce::ValueTree presetState)
@@ -54,12 +46,8 @@ void ParameterLinkHandler::updateComponentFromParameter (juce::ValueTree node)
     if (linkID.isEmpty() || wasJustMoved (node))
         return;
 
-    if (isVisualEQLink (linkID))
-        setComponentValue (node, Vantrel::VisualEQLinking::getControlValue (preset, linkID));
-    else if (linkID == IDs::toggleHybridMode.toString())
-        setComponentValue (node, preset[IDs::toggleHybridMode] ? 1.0f : 0.0f);
-    else if (const auto index = findCatalogueIndex (linkID); isParameter (index))
-        setComponentValue (node, toControlValue (index, preset[instIDs[(size_t) index]]));
+    if (const auto value = getLinkedValue (preset, linkID))
+        setComponentValue (node, *value);
 }
 
 void ParameterLinkHandler::setComponentValue (juce::ValueTree node, float value)
@@ -97,14 +85,5 @@ void ParameterLinkHandler::valueTreePropertyChanged (juce::ValueTree& node, cons
 
 void ParameterLinkHandler::updateParameterFromComponent (const juce::ValueTree& node)
 {
-    const auto linkID = node[IDs::linkID].toString();
-    const float value = node.getProperty (IDs::componentValue, 0.5f);
-
-    if (linkID.isEmpty() || Vantrel::VisualEQLinking::setControlValue (preset, linkID, value))
-        return;
-
-    if (linkID == IDs::toggleHybridMode.toString())
-        preset.setProperty (IDs::toggleHybridMode, value > 0.5f, nullptr);
-    else if (const auto index = findCatalogueIndex (linkID); isParameter (index))
-        preset.setProperty (instIDs[(size_t) index], toStoredValue (index, value, Rounding::halvesAwayFromZero), nullptr);
+    setLinkedValue (preset, node[IDs::linkID].toString(), node.getProperty (IDs::componentValue, 0.5f), Rounding::halvesAwayFromZero);
 }

@@ -98,10 +98,11 @@ float EffectsProcessor::getCurrentOutputLevel() const
 void EffectsProcessor::refreshVisualEQFromCurrentPreset()
 {
     const auto state = followedState.getChildWithName (IDs::visualEQState);
-    visualEQ.enabled = state.isValid() && followedPreset->getValues().getVisualEQEnabled();
 
-    if (visualEQ.enabled)
-        visualEQ.loadState (state);
+    if (state.isValid() && followedPreset->getValues().getVisualEQEnabled())
+        visualEQ.loadState (state); // which knows whether the state's own switch is on, too
+    else
+        visualEQ.enabled = false;
 }
 
 void EffectsProcessor::valueTreePropertyChanged (juce::ValueTree& changed, const juce::Identifier&)

@@ -36,16 +36,18 @@ juce::Image findControlPicture (juce::ValueTree node, const ImageProperties& pro
         if (const auto file = images.getChildFile (name + ".png"); file.existsAsFile())
             return juce::ImageCache::getFromFile (file);
 
-    if (const auto file = FileUtil::resolveAssetFile (path); file.existsAsFile())
+    for (const auto& file : { FileUtil::resolveAssetFile (path),
+                              juce::File::isAbsolutePath (path) ? juce::File (path) : juce::File(),
+                              images.getChildFile (FileUtil::getFileName (path)) })
     {
+        if (! file.existsAsFile())
+            continue;
+
         if (file.getParentDirectory() == images && file != FileUtil::getAssetsFile().getChildFile (path))
             node.setProperty (properties.path, file.getFullPathName(), nullptr); // the project comes from another computer
 
         return juce::ImageCache::getFromFile (file);
     }
-
-    if (juce::File::isAbsolutePath (path) && juce::File (path).existsAsFile())
-        return juce::ImageCache::getFromFile (juce::File (path));
 
     return findEmbeddedPicture (node.getParent(), name);
 }
@@ -66,6 +68,12 @@ void PictureReplacement::start (DesignFrame& frame, juce::Component& control, ju
     });
 }
 
+/** The framework's showMessageBoxAsync waits for the user when it is given no callback. */
+static void showInfo (const juce::String& title, const juce::String& text)
+{
+    juce::AlertWindow::showAsync (juce::MessageBoxOptions::makeOptionsOk (juce::MessageBoxIconType::InfoIcon, title, text), [] (int) {});
+}
+
 void PictureReplacement::apply (juce::Component& control, juce::ValueTree node, const juce::File& picture) const
 {
     const auto& properties = findControlKind (node)->images;
@@ -76,8 +84,7 @@ void PictureReplacement::apply (juce::Component& control, juce::ValueTree node, 
         if (auto* canvas = control.findParentComponentOfClass<GUIView>())
         {
             canvas->replaceAssetGlobally (current, picture.getFullPathName());
-            juce::AlertWindow::showMessageBoxAsync (juce::MessageBoxIconType::InfoIcon, "Asset Replaced",
-                                                    "All instances of '" + current + "' have been replaced with the new asset.");
+            showInfo ("Asset Replaced", "All instances of '" + current + "' have been replaced with the new asset.");
         }
 
         return;
@@ -89,5 +96,5 @@ void PictureReplacement::apply (juce::Component& control, juce::ValueTree node, 
         node.setProperty (pair.path, picture.getFullPathName(), RUndoManager::get());
     }
 
-    juce::AlertWindow::showMessageBoxAsync (juce::MessageBoxIconType::InfoIcon, "Asset Applied", appliedMessage);
+    showInfo ("Asset Applied", appliedMessage);
 }

@@ -25,7 +25,7 @@ RDropDownDesign::Contents RDropDownDesign::getContents() const
     if ((int) node[IDs::presetType] == 1)
         return Contents::effectPresets;
 
-    return findCatalogueIndex (node[IDs::linkID]) == Index::presetSelect ? Contents::presets : Contents::choices;
+    return getLinkedProperty (node[IDs::linkID]) == instIDs[Index::presetSelect] ? Contents::presets : Contents::choices;
 }
 
 juce::StringArray RDropDownDesign::getItems()

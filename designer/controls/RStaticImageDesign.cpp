@@ -28,9 +28,11 @@ void RStaticImageDesign::rebuild()
     const auto picture = findControlPicture (node, { IDs::staticImageName, IDs::staticImagePath });
     hasPicture = picture.isValid();
 
-    if (auto* image = show (hasPicture ? std::make_unique<RStaticImage> (picture, node[IDs::hueSaturationOn], node[IDs::hue], node[IDs::saturation], node[IDs::lightness])
-                                       : nullptr))
-        image->setInterceptsMouseClicks (false, false); // not even in preview mode
+    auto image = hasPicture ? std::make_unique<RStaticImage> (picture, node[IDs::hueSaturationOn], node[IDs::hue], node[IDs::saturation], node[IDs::lightness])
+                            : nullptr;
+
+    if (auto* shown = show (std::move (image)))
+        shown->setInterceptsMouseClicks (false, false); // not even in preview mode
 
     frame.completeStoredSize();
 }

@@ -92,15 +92,26 @@ void VisualEQDesign::parentHierarchyChanged()
         attach();
 }
 
-static EffectsProcessor* findEffects (const juce::Component& control)
+EffectsProcessor* VisualEQDesign::findEffects() const
 {
-    auto* host = control.findParentComponentOfClass<DesignerHost>();
+    auto* host = findParentComponentOfClass<DesignerHost>();
     return host != nullptr ? host->getEffectsProcessor() : nullptr;
+}
+
+/** An invalid tree without a preset. A new preset gets its first bands here, so that there is something to drag. */
+juce::ValueTree VisualEQDesign::getPresetBands() const
+{
+    auto* host = findParentComponentOfClass<DesignerHost>();
+    auto* preset = host != nullptr ? host->getCurrentPreset() : nullptr;
+
+    return preset != nullptr ? VisualEQLinking::ensureState (preset->getPresetState()).getChildWithName (VisualEQIDs::parametricEQ)
+                             : juce::ValueTree();
 }
 
 void VisualEQDesign::attach()
 {
-    auto* effects = findEffects (*this);
+    getPresetBands();
+    auto* effects = findEffects();
     view->attachTo (effects != nullptr ? &effects->visualEQ : nullptr);
 }
 
@@ -140,13 +151,14 @@ void VisualEQDesign::applyOptions()
     if (options != view->getOptions())
         view->setOptions (options);
 
-    view->setUseOpenGL (node[VisualEQIDs::useOpenGL]);
+    // A context covers all that is painted above the view: outlines and other controls.
+    view->setUseOpenGL (isLive() && node[VisualEQIDs::useOpenGL]);
 }
 
 //==============================================================================
 void VisualEQDesign::addBand (juce::Point<float> frequencyAndGain)
 {
-    auto* effects = findEffects (*this);
+    auto* effects = findEffects();
 
     if (effects == nullptr || (int) effects->visualEQ.parametricEQ.bands.size() >= DSP::maxEQBands)
         return;
@@ -164,7 +176,7 @@ void VisualEQDesign::addBand (juce::Point<float> frequencyAndGain)
 
 void VisualEQDesign::storeBand (int index)
 {
-    auto* effects = findEffects (*this);
+    auto* effects = findEffects();
 
     if (effects == nullptr || ! juce::isPositiveAndBelow (index, effects->visualEQ.parametricEQ.bands.size()))
         return;
@@ -173,6 +185,6 @@ void VisualEQDesign::storeBand (int index)
     const Bands bands (effects->visualEQ.parametricEQ.bands.begin(), effects->visualEQ.parametricEQ.bands.end());
     writeBand (node.getOrCreateChildWithName (VisualEQIDs::parametricEQ, nullptr), index, bands);
 
-    if (auto* preset = findParentComponentOfClass<DesignerHost>()->getCurrentPreset())
-        writeBand (VisualEQLinking::ensureState (preset->getPresetState()).getChildWithName (VisualEQIDs::parametricEQ), index, bands);
+    if (const auto presetBands = getPresetBands(); presetBands.isValid())
+        writeBand (presetBands, index, bands);
 }

@@ -3,6 +3,8 @@
 #include "controls/visualeq/VisualEQComponentGL.h"
 #include "designer/controls/DesignControl.h"
 
+class EffectsProcessor;
+
 /** Shows and, in preview mode, edits the engine's Visual EQ. Edits go into the current preset too. */
 class VisualEQDesign final : public DesignControl
 {
@@ -18,6 +20,8 @@ private:
     void nodeChanged (const juce::Identifier& property) override;
     DesignFrame::MenuItem createSwitch (juce::String text, const juce::Identifier& property, bool defaultValue);
     DesignFrame::MenuItem createModeItem (juce::String text, int displayMode);
+    EffectsProcessor* findEffects() const;
+    juce::ValueTree getPresetBands() const;
     void attach();
     void applyOptions();
     void addBand (juce::Point<float> frequencyAndGain);

@@ -119,8 +119,10 @@ void MultibandDynamics::reset() noexcept
 
 void MultibandDynamics::setParameters (const MultibandParameters& newParameters, bool shouldBeActive) noexcept
 {
-    if (shouldBeActive && ! isSounding())
-        reset();
+    const auto wasSounding = isSounding();
+
+    if (! shouldBeActive && ! wasSounding)
+        return;
 
     mix.glideTo ({ shouldBeActive ? 1.0 : 0.0 });
 
@@ -138,12 +140,22 @@ void MultibandDynamics::setParameters (const MultibandParameters& newParameters,
 
     for (size_t i = 0; i < bands.size(); ++i)
         bands[i].setParameters (newParameters.bands[i]);
+
+    if (! wasSounding)
+    {
+        reset();
+        finishSettings();
+    }
 }
 
 void MultibandDynamics::finishGlides() noexcept
 {
     mix.finish();
+    finishSettings();
+}
 
+void MultibandDynamics::finishSettings() noexcept
+{
     for (auto& crossover : crossovers)
         crossover.settings.finish();
 

@@ -85,6 +85,8 @@ private:
         ASPiK::StateVariableSection section;
     };
 
+    void finishSettings() noexcept;
+
     /** Leaves upper as it is and returns false when everything belongs to the lower band. */
     static bool split (Crossover& crossover, ASPiK::StereoSample& lower, ASPiK::StereoSample& upper) noexcept;
 

@@ -1,0 +1,114 @@
+#include "app/MainComponent.h"
+
+#include "library/presets/TemplatePresets.h"
+#include "resources/DefaultAssets.h"
+#include "services/FileUtil.h"
+#include "services/TraceFiles.h"
+#include "services/TreeFiles.h"
+#include "services/projects/ProfessionalTemplates.h"
+
+MainComponent::MainComponent (juce::ValueTree project, juce::DocumentWindow& parentWindow)
+    : window (parentWindow), state (std::move (project)), appParameters (&window),
+      engine (state.getChildWithName (IDs::INSTRUMENT), keyboardState)
+{
+    devices.open();
+
+    {
+        const DeviceCallback::InstrumentMute mute (deviceCallback); // presets come and go until the pages stand
+        deviceCallback.start();
+        prepareProject();
+        pageBuilder.buildOtherPages();
+        pageBuilder.buildProjectPages();
+    }
+
+    buildWindow();
+
+    projects.onReplaced = [this] { reload.request(); };
+    changes.start();
+    startupLog ("state.addListener done");
+    setSize (1500, 900);
+    startTimerHz (30);
+
+    ThemeManager::getInstance().addListener (this);
+    ThemeManager::getInstance().setDarkMode (true);
+    startupLog ("MainComponent::MainComponent end");
+}
+
+MainComponent::~MainComponent()
+{
+    ThemeManager::getInstance().removeListener (this);
+    stopTimer();
+    devices.save();
+    deviceCallback.stop(); // no other thread is in here from now on
+    TemplateBrowser::onTemplatesChanged = nullptr;
+}
+
+void MainComponent::prepareProject()
+{
+    startupLog ("createDefaultPreset begin");
+    addDefaultPresetIfMissing (state);
+    startupLog ("createDefaultPreset done");
+
+    startupLog ("ensureProfessionalTemplates begin");
+    installDefaultAssets();
+    ensureProfessionalTemplates();
+    startupLog ("ensureProfessionalTemplates done");
+
+    if (const auto file = FileUtil::getProjectTemplatesDirectory().getChildFile ("Default.vntrl"); file.existsAsFile())
+    {
+        startupLog ("Loading Default.vntrl template into state");
+
+        if (const auto gui = loadInstrumentFromDisk (file).getChildWithName (IDs::GUI); gui.isValid())
+        {
+            state.getChildWithName (IDs::GUI).copyPropertiesAndChildrenFrom (gui, nullptr);
+            applyProfessionalSynthPresetDefaults (state);
+            startupLog ("Default template loaded successfully");
+        }
+    }
+
+    projects.autoLoadLastProject();
+    expansions.expansionsFolder = FileUtil::getExpansionsFolder ("Vantrel", {});
+    expansions.rescan();
+}
+
+void MainComponent::buildWindow()
+{
+    pageBuilder.buildRightDock();
+    pageBuilder.buildDesignerTools();
+    buildMenus();
+    pageBuilder.buildBars();
+    pageBuilder.buildLeftPanel();
+
+    startupLog ("addChildComponent(editors) begin");
+    pageBuilder.addProjectPages();
+    startupLog ("addChildComponent(editors) done");
+
+    startupLog ("setPage begin");
+    setPage (AppNavigation::homePage);
+    startupLog ("setPage done");
+}
+
+void MainComponent::buildMenus()
+{
+    startupLog ("CommandManager ctor begin");
+    commands = std::make_unique<Commands> (*this);
+    startupLog ("CommandManager ctor done");
+    commands->registerAll();
+
+    startupLog ("MenuBar ctor begin");
+    menus = std::make_unique<Menus> (*this, commands->manager);
+    startupLog ("MenuBar ctor done");
+
+   #if ! JUCE_MAC
+    pages.menuBar = std::make_unique<juce::MenuBarComponent> (menus.get());
+    addAndMakeVisible (*pages.menuBar);
+   #endif
+}
+
+void MainComponent::timerCallback()
+{
+    devices.reopenLostDevice();
+    reload.runIfRequested();
+}
+
+void MainComponent::paint (juce::Graphics& g)    { g.fillAll (findColour (juce::ResizableWindow::backgroundColourId)); }

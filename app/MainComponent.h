@@ -1,0 +1,122 @@
+#pragma once
+
+#include "app/PageBuilder.h"
+#include "app/audio/AudioDevices.h"
+#include "app/audio/DeviceCallback.h"
+#include "app/commands/Commands.h"
+#include "app/commands/Menus.h"
+#include "app/dialogs/DebugInfo.h"
+#include "app/dialogs/ProjectDialogs.h"
+#include "app/links/ConnectMode.h"
+#include "app/links/ValueRouter.h"
+#include "app/pages/PageSwitcher.h"
+#include "app/project/ProjectChanges.h"
+#include "app/project/ProjectOperations.h"
+#include "app/project/ProjectReload.h"
+#include "app/themes/ApplicationLook.h"
+#include "app/themes/ThemeManager.h"
+#include "designer/DesignerHost.h"
+#include "engine/AudioModuleManager.h"
+#include "services/RUndoManager.h"
+#include "services/projects/VantrelAppParameters.h"
+
+/** All there is in the main window. This class only holds the parts, in the order in which they live and die. */
+class MainComponent final : public juce::Component,
+                            public DesignerHost,
+                            private ThemeChangeListener,
+                            private juce::Timer
+{
+public:
+    /** The project stays the same tree for good; opening another one changes what is in it. */
+    MainComponent (juce::ValueTree project, juce::DocumentWindow&);
+    ~MainComponent() override;
+
+    // Project
+    bool hasUnsavedWork() const                                  { return appParameters.hasUnsavedChanges; }
+    void newProject()                                            { projects.newProject(); }
+    void newProjectFromTemplate()                                { projects.newProjectFromTemplate(); }
+    void loadProject()                                           { projects.loadProject(); }
+    void loadProjectFromFile (const juce::String& path)          { projects.loadProjectFromFile (path); }
+    void saveProject()                                           { projects.saveProject(); }
+    void saveProjectAs()                                         { projects.saveProjectAs(); }
+    void saveProjectAsTemplate()                                 { projects.saveProjectAsTemplate(); }
+    void closeProject()                                          { projects.closeProject(); }
+    void askBeforeQuitting (std::function<void()> quit)          { projects.askBeforeQuitting (std::move (quit)); }
+    void closeWindow()                                           { window.closeButtonPressed(); }
+    void reloadSampler()                                         { reload.run(); }
+    const std::vector<RecentlyOpenedParameters>& getRecentlyOpened() const    { return appParameters.getRecentlyOpened(); }
+
+    // Pages
+    void setPage (AppNavigation::Page page)                      { pageSwitcher.setPage (page); }
+    AppNavigation::Page getCurrentPage() const                   { return pageSwitcher.getCurrentPage(); }
+    void toggleLeftPanel()                                       { pageSwitcher.setLeftPanelShown (! pageSwitcher.isLeftPanelShown()); }
+    void toggleRightDock()                                       { pageSwitcher.setRightDockShown (! pageSwitcher.isRightDockShown()); }
+    void setTheme (bool dark)                                    { ThemeManager::getInstance().setDarkMode (dark); }
+    GUIDesigner& getDesigner()                                   { return *pages.guiDesigner; }
+
+    /** Not until the alignment of controls is built. */
+    static constexpr bool canAlign = false;
+    void handleAlignmentAction (AlignmentToolbar::ActionType)    {}
+
+    // Sound
+    void playSamplePreview (const juce::File& file)              { deviceCallback.samplePreview.playPreview (file); }
+    void stopSamplePreview()                                     { deviceCallback.samplePreview.stopPreview(); }
+    EffectsProcessor* getEffectsProcessor() override             { return &engine.effectsProcessor; }
+    PresetParameters* getCurrentPreset() override                { return engine.instrumentParameters.getCurrentPreset(); }
+    int getActiveAudioModule() const override                    { return engine.moduleType; }
+    void setActiveAudioModule (int module) override              { engine.moduleType = module; }
+
+    // Dialogs
+    void launchImportFontDialog()                                { dialogs.importFont(); }
+    void launchImportEULADialog()                                { dialogs.importEULA(); }
+    void launchClearGUIMessage()                                 { dialogs.clearInterface (getDesigner()); }
+    void launchAbout()                                           { dialogs.showAbout(); }
+    void showDebugInfo()                                         { dialogs.showDebugInfo (createDebugInfo (devices.manager, engine)); }
+
+    void paint (juce::Graphics&) override;
+    void resized() override                                      { pageSwitcher.layOut(); }
+
+private:
+    friend class PageBuilder;
+
+    void prepareProject();
+    void buildWindow();
+    void buildMenus();
+    void themeChanged() override    { repaint(); }
+    void timerCallback() override;
+
+    /** The undo history refers to the project, and goes once no page is left that could ask for it. */
+    struct UndoHistory
+    {
+        ~UndoHistory()    { RUndoManager::deleteInstance(); }
+    };
+
+    ApplicationLook look { *this };
+    juce::TooltipWindow tooltips { this, 700 };
+
+    juce::DocumentWindow& window;
+    juce::ValueTree state;
+    VantrelAppParameters appParameters;
+    UndoHistory undoHistory;
+
+    juce::MidiKeyboardState keyboardState;
+    AudioDevices devices;
+    AudioModuleManager engine;
+    DeviceCallback deviceCallback { devices.manager, keyboardState, engine };
+
+    ExpansionManager expansions;
+    Pages pages;
+    PageSwitcher pageSwitcher { *this, pages, engine };
+    ValueRouter valueRouter { engine, appParameters };
+    ConnectMode connectMode { pages, pageSwitcher };
+    PageBuilder pageBuilder { *this };
+
+    ProjectOperations projects { state, appParameters };
+    ProjectReload reload { state, engine, deviceCallback, projects, pageBuilder, pageSwitcher, appParameters };
+    ProjectChanges changes { state, engine.instrumentParameters, appParameters, pages, reload };
+    ProjectDialogs dialogs { state };
+    std::unique_ptr<Commands> commands;
+    std::unique_ptr<Menus> menus;
+
+    JUCE_DECLARE_NON_COPYABLE_WITH_LEAK_DETECTOR (MainComponent)
+};

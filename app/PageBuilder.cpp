@@ -1,0 +1,271 @@
+#include "app/PageBuilder.h"
+
+#include "app/MainComponent.h"
+#include "services/TraceFiles.h"
+#include "services/TreeFiles.h"
+
+PageBuilder::PageBuilder (MainComponent& mainComponent) : main (mainComponent) {}
+
+void PageBuilder::removeProjectPages()
+{
+    auto& pages = main.pages;
+
+    if (pages.assetBrowser != nullptr)
+        pages.assetBrowser->setContent (nullptr); // it may show a part of the synth editor
+
+    pages.layerManager.reset();
+    pages.rightDockPanel.reset();
+    pages.homePage.reset();
+    pages.synthEditor.reset();
+    pages.fxEditor.reset();
+    pages.mappingEditor.reset();
+    pages.presetManager.reset();
+    pages.uiEditor.reset();
+    pages.guiDesigner.reset();
+}
+
+void PageBuilder::buildProjectPages (const Trace& trace)
+{
+    const auto report = [&trace] (const char* step)
+    {
+        if (trace != nullptr)
+            trace (step);
+    };
+
+    auto& pages = main.pages;
+    auto& instrument = main.engine.instrumentParameters;
+    removeProjectPages();
+
+    pages.mappingEditor = std::make_unique<MappingEditor> (instrument, main.keyboardState);
+    report ("mappingEditor rebuilt");
+
+    pages.guiDesigner = std::make_unique<GUIDesigner> (main.state, instrument, main.keyboardState);
+    pages.uiEditor = std::make_unique<UIEditor> (main.state);
+    pages.presetManager = std::make_unique<PresetManager>();
+    report ("guiDesigner rebuilt");
+    report ("guiDesigner preset applied");
+
+    pages.fxEditor = std::make_unique<FXEditor> (instrument, *pages.guiDesigner);
+    report ("fxEditor rebuilt");
+
+    pages.synthEditor = std::make_unique<SynthEditor> (instrument, *pages.guiDesigner);
+    report ("synthEditor rebuilt");
+
+    wireDesigner();
+    report ("gui callbacks wired");
+
+    pages.homePage = std::make_unique<HomePage>();
+    wireHomePage();
+    report ("homepage rebuilt");
+
+    pages.rightDockPanel = std::make_unique<RightDockPanel>();
+    wireSampleEditor();
+    wireRightDock();
+    report ("rightDockPanel rebuilt");
+
+    pages.layerManager = std::make_unique<LayerManager> (main.state, pages.guiDesigner->getCanvas());
+    pages.rightDockPanel->setLayersContent (pages.layerManager.get());
+    report ("rightDockPanel rebuilt");
+}
+
+void PageBuilder::addProjectPages()
+{
+    auto& pages = main.pages;
+
+    for (auto* page : std::initializer_list<juce::Component*> { pages.mappingEditor.get(), pages.fxEditor.get(), pages.synthEditor.get(),
+                                                                pages.guiDesigner.get(), pages.homePage.get(), pages.settingsPanel.get(), pages.rightDockPanel.get() })
+        main.addChildComponent (page);
+}
+
+//==============================================================================
+void PageBuilder::buildOtherPages()
+{
+    auto& pages = main.pages;
+
+    pages.settingsPanel = std::make_unique<SettingsPanel> (main.devices.manager);
+    pages.playground = std::make_unique<Playground> (main.deviceCallback.playground, main.keyboardState);
+    pages.marketplace = std::make_unique<Marketplace>();
+    pages.expansionBrowser = std::make_unique<ExpansionBrowser> (main.expansions, main.engine.instrumentParameters);
+
+    for (auto* page : std::initializer_list<juce::Component*> { pages.playground.get(), pages.marketplace.get(), pages.expansionBrowser.get() })
+        main.addChildComponent (page);
+}
+
+void PageBuilder::buildRightDock()
+{
+    auto& pages = main.pages;
+
+    startupLog ("RightDockPanel onToggleVisibility set");
+    startupLog ("RightDockPanel onToggleVisibility set");
+    startupLog ("addAndMakeVisible(rightDockPanel) begin");
+    main.addAndMakeVisible (*pages.rightDockPanel);
+    startupLog ("addAndMakeVisible(rightDockPanel) done");
+
+    startupLog ("showPropertiesButton setButtonText done");
+    pages.showPropertiesButton.onClick = [this] { main.pageSwitcher.setRightDockShown (true); };
+    startupLog ("showPropertiesButton onClick set");
+    main.addChildComponent (pages.showPropertiesButton);
+    startupLog ("addChildComponent(showPropertiesButton) done");
+}
+
+void PageBuilder::buildDesignerTools()
+{
+    auto& pages = main.pages;
+    const auto layOut = [this] { main.resized(); };
+
+    startupLog ("AlignmentToolbar ctor begin");
+    pages.alignmentToolbar = std::make_unique<AlignmentToolbar>();
+    startupLog ("AlignmentToolbar ctor done");
+    pages.alignmentToolbar->onAction = [this] (AlignmentToolbar::ActionType action) { main.handleAlignmentAction (action); };
+    startupLog ("AlignmentToolbar onAction set");
+    main.addChildComponent (*pages.alignmentToolbar);
+    startupLog ("addChildComponent(alignmentToolbar) done");
+
+    startupLog ("TemplateDrawer ctor begin");
+    pages.templateDrawer = std::make_unique<TemplateDrawer>();
+    startupLog ("TemplateDrawer ctor done");
+    pages.templateDrawer->onExpandedChanged = [layOut] (bool) { layOut(); };
+    startupLog ("TemplateDrawer onExpandedChanged set");
+    TemplateBrowser::onTemplatesChanged = [&pages] { pages.templateDrawer->browser.refresh(); };
+    startupLog ("TemplateBrowser::onTemplatesChanged set");
+    main.addChildComponent (*pages.templateDrawer);
+    startupLog ("addChildComponent(templateDrawer) done");
+}
+
+void PageBuilder::buildBars()
+{
+    auto& pages = main.pages;
+
+    startupLog ("AppNavigation ctor begin");
+    pages.navigation = std::make_unique<AppNavigation>();
+    startupLog ("AppNavigation ctor done");
+    pages.navigation->onPageSelected = [this] (AppNavigation::Page page) { main.setPage (page); };
+    pages.navigation->onConnectToggled = [this] (bool isOn) { main.connectMode.connectToggled (isOn); };
+    pages.navigation->onTestToggled = [&pages] (bool isOn)
+    {
+        pages.guiDesigner->getCanvas().setPreviewModeOn (isOn);
+        pages.guiDesigner->getCanvas().setTestModeOn (isOn);
+    };
+    startupLog ("AppNavigation callbacks set");
+    startupLog ("addAndMakeVisible(navigation) begin");
+    main.addAndMakeVisible (*pages.navigation);
+    startupLog ("addAndMakeVisible(navigation) done");
+
+    startupLog ("AppTopBar ctor begin");
+    pages.topBar = std::make_unique<AppTopBar>();
+    startupLog ("AppTopBar ctor done");
+    pages.topBar->onNewClicked = [this] { main.newProject(); };
+    pages.topBar->onOpenClicked = [this] { main.loadProject(); };
+    pages.topBar->onSaveClicked = [this] { main.saveProject(); };
+    startupLog ("AppTopBar callbacks set");
+    main.addAndMakeVisible (*pages.topBar);
+    startupLog ("addAndMakeVisible(topBar) done");
+}
+
+void PageBuilder::buildLeftPanel()
+{
+    auto& pages = main.pages;
+
+    startupLog ("AssetBrowser ctor begin");
+    pages.assetBrowser = std::make_unique<AssetBrowser>();
+    startupLog ("AssetBrowser ctor done");
+    pages.assetBrowser->onToggleVisibility = [this] { main.pageSwitcher.setLeftPanelShown (false); };
+    startupLog ("AssetBrowser onToggleVisibility set");
+    main.addChildComponent (*pages.assetBrowser);
+    startupLog ("addChildComponent(assetBrowser) done");
+
+    startupLog ("GuiAssetsBrowser ctor begin");
+    pages.guiAssetsBrowser = std::make_unique<GuiAssetsBrowser>();
+    startupLog ("GuiAssetsBrowser ctor done, ptr=" + juce::String ((juce::uint64) (juce::pointer_sized_uint) pages.guiAssetsBrowser.get()));
+
+    startupLog ("SampleBrowser ctor begin");
+    pages.sampleBrowser = std::make_unique<SampleBrowser>();
+    startupLog ("SampleBrowser ctor done");
+    pages.sampleBrowser->onSamplesImported = [&pages] (const juce::Array<juce::File>& files) { pages.mappingEditor->loadSamples (files); };
+    pages.sampleBrowser->onPreviewFile = [this] (const juce::File& file) { main.playSamplePreview (file); };
+    pages.sampleBrowser->onStopPreview = [this] { main.stopSamplePreview(); };
+    startupLog ("SampleBrowser onSamplesImported set");
+
+    startupLog ("FXAssetPanel ctor begin");
+    pages.fxAssetPanel = std::make_unique<FXAssetPanel>();
+    startupLog ("FXAssetPanel ctor done");
+
+    main.addChildComponent (pages.leftPanelResizeBar);
+    pages.showAssetBrowserButton.onClick = [this] { main.pageSwitcher.setLeftPanelShown (true); };
+    startupLog ("showAssetBrowserButton onClick set");
+    main.addChildComponent (pages.showAssetBrowserButton);
+    startupLog ("addChildComponent(showAssetBrowserButton) done");
+
+    pages.pageTitle.setFont (juce::FontOptions (24.0f, juce::Font::bold));
+    pages.pageTitle.setJustificationType (juce::Justification::centred);
+    main.addChildComponent (pages.pageTitle);
+    startupLog ("pageTitle setup done");
+}
+
+//==============================================================================
+void PageBuilder::wireDesigner()
+{
+    auto& canvas = main.pages.guiDesigner->getCanvas();
+    auto& engine = main.engine;
+    const auto route = [this] (const juce::String& linkID, float value) { main.valueRouter.setValue (linkID, value); };
+
+    canvas.onKnobValueChanged = route;
+    canvas.onFaderValueChanged = route;
+    canvas.onParameterToggled = route;
+    main.valueRouter.onVisualEQChanged = [this] { attachVisualEQs(); };
+
+    canvas.onComponentSelected = [this] (const juce::String& linkID, int compIndex) { main.connectMode.controlSelected (linkID, compIndex); };
+    canvas.onFXPresetFileChosen = [&engine] (const juce::File& file) { engine.effectsProcessor.loadFXPreset (file); };
+    canvas.onPresetIndexChosen = [&engine] (int index) { engine.instrumentParameters.selectPreset (index); };
+
+    canvas.onPresetFileChosen = [&engine] (const juce::File& file)
+    {
+        if (const auto instrument = loadInstrumentFromDisk (file).getChildWithName (IDs::INSTRUMENT); instrument.isValid())
+            engine.samplerProcessor.loadPreset (instrument);
+    };
+
+    canvas.meterLevelSource = [&engine] (const juce::String& linkID)
+    {
+        return linkID == linkIDs[Index::rOut] ? engine.outputLevelRight.load() : engine.outputLevelLeft.load();
+    };
+}
+
+void PageBuilder::attachVisualEQs()
+{
+    for (auto* control : main.pages.guiDesigner->getCanvas().getControls (ControlType::visualEQ))
+        control->rebuild();
+}
+
+void PageBuilder::wireHomePage()
+{
+    auto& page = *main.pages.homePage;
+
+    page.onNewProject = [this] { main.newProject(); };
+    page.onOpenProject = [this] { main.loadProject(); };
+    page.onOpenProjectFile = [this] (const juce::String& path) { main.loadProjectFromFile (path); };
+}
+
+void PageBuilder::wireSampleEditor()
+{
+    auto& editor = *main.pages.mappingEditor;
+
+    editor.onPreviewFile = [this] (const juce::File& file) { main.playSamplePreview (file); };
+    editor.onStopPreview = [this] { main.stopSamplePreview(); };
+    editor.propertiesMenu.onParameterClicked = [this] (const juce::Identifier& property) { main.connectMode.parameterPicked (property.toString()); };
+    main.deviceCallback.onMidiMessage = [&pages = main.pages] (const juce::String& text) { pages.mappingEditor->showMidiMessage (text); };
+}
+
+void PageBuilder::wireRightDock()
+{
+    auto& dock = *main.pages.rightDockPanel;
+
+    dock.onParameterPicked = [this] (const juce::String& key) { main.connectMode.parameterPicked (key); };
+    dock.onConnectModeChanged = [this] (bool isArmed, RightDockPanel::ConnectMode mode) { main.connectMode.modeChanged (isArmed, mode); };
+    dock.onTabChanged = [this] (int tab) { main.pageSwitcher.dockTabChanged (tab); };
+    dock.onHideRequested = [this] { main.pageSwitcher.setRightDockShown (false); };
+
+    main.pages.synthEditor->layerBrowser.onParameterSelected = [this] (const juce::String& parameterID, const juce::String& layerId, const juce::String& moduleID)
+    {
+        main.connectMode.layerParameterPicked (parameterID, layerId, moduleID);
+    };
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "app/MainComponent.h"
+
+class VantrlApplication final : public juce::JUCEApplication
+{
+public:
+    const juce::String getApplicationName() override       { return "Vantrel"; }
+    const juce::String getApplicationVersion() override    { return "2.5.0"; }
+
+    void initialise (const juce::String&) override;
+    void shutdown() override;
+
+    /** Asks about unsaved work first. */
+    void systemRequestedQuit() override;
+
+private:
+    class MainWindow final : public juce::DocumentWindow
+    {
+    public:
+        MainWindow (const juce::String& name, juce::ValueTree project);
+        ~MainWindow() override                { clearContentComponent(); }
+
+        void closeButtonPressed() override    { getInstance()->systemRequestedQuit(); }
+        MainComponent& getMainComponent()     { return *mainComponent; }
+
+    private:
+        MainComponent* mainComponent = nullptr; // the window's content, and its own
+    };
+
+    juce::ValueTree appState;
+    std::unique_ptr<MainWindow> mainWindow;
+};

@@ -1,0 +1,114 @@
+#include "app/audio/DeviceCallback.h"
+
+#include "engine/AudioModuleManager.h"
+
+DeviceCallback::InstrumentMute::InstrumentMute (DeviceCallback& callback) : owner (callback)
+{
+    // a block that is being rendered ends first
+    const juce::ScopedLock lock (owner.devices.getAudioCallbackLock());
+    ++owner.numMutes;
+}
+
+DeviceCallback::DeviceCallback (juce::AudioDeviceManager& deviceManager, juce::MidiKeyboardState& keyboards, AudioModuleManager& instrumentEngine)
+    : devices (deviceManager), keyboardState (keyboards), engine (instrumentEngine)
+{
+    midi.ensureSize (MidiInbox::capacity * 16);
+    keyboardState.addListener (this);
+}
+
+DeviceCallback::~DeviceCallback()
+{
+    stop();
+    keyboardState.removeListener (this);
+}
+
+void DeviceCallback::start()
+{
+    devices.addAudioCallback (this);
+    enableAllMidiInputs();
+}
+
+void DeviceCallback::stop()
+{
+    devices.removeMidiInputDeviceCallback ({}, this);
+    devices.removeAudioCallback (this);
+}
+
+void DeviceCallback::enableAllMidiInputs()
+{
+    for (const auto& input : juce::MidiInput::getAvailableDevices())
+        if (! devices.isMidiInputDeviceEnabled (input.identifier))
+            devices.setMidiInputDeviceEnabled (input.identifier, true);
+
+    // one registration for all inputs, also for those that the user enables later
+    devices.removeMidiInputDeviceCallback ({}, this);
+    devices.addMidiInputDeviceCallback ({}, this);
+}
+
+//==============================================================================
+void DeviceCallback::audioDeviceAboutToStart (juce::AudioIODevice* device)
+{
+    sampleRate = device->getCurrentSampleRate();
+    enableAllMidiInputs();
+    engine.audioDeviceAboutToStart (device);
+    playground.prepareToPlay (device->getCurrentSampleRate(), device->getCurrentBufferSizeSamples());
+    samplePreview.setSampleRate (device->getCurrentSampleRate());
+}
+
+void DeviceCallback::audioDeviceStopped() // on the device's own thread when its server goes away
+{
+    engine.audioDeviceStopped();
+    playground.releaseResources();
+}
+
+void DeviceCallback::audioDeviceIOCallbackWithContext (const float* const*, int, float* const* outputs, int numOutputs, int numSamples,
+                                                       const juce::AudioIODeviceCallbackContext&)
+{
+    midi.clear();
+    inbox.takeBlock (midi, numSamples, sampleRate);
+
+    if (numMutes == 0)
+        engine.processAudioWithMidi (outputs, numOutputs, numSamples, midi);
+    else
+        for (int channel = 0; channel < numOutputs; ++channel)
+            juce::FloatVectorOperations::clear (outputs[channel], numSamples);
+
+    juce::AudioBuffer<float> output (outputs, numOutputs, numSamples);
+    playground.processBlock (output, midi);
+    samplePreview.addTo (outputs, numOutputs, numSamples);
+}
+
+//==============================================================================
+void DeviceCallback::handleIncomingMidiMessage (juce::MidiInput*, const juce::MidiMessage& message)
+{
+    inbox.add (message);
+
+    juce::MessageManager::callAsync ([target = self, message]
+    {
+        if (target != nullptr)
+            target->showMessage (message);
+    });
+}
+
+void DeviceCallback::showMessage (const juce::MidiMessage& message)
+{
+    {
+        const juce::ScopedValueSetter<bool> setter (isShowingInput, true);
+        keyboardState.processNextMidiEvent (message);
+    }
+
+    if (onMidiMessage != nullptr)
+        onMidiMessage (message.getDescription());
+}
+
+void DeviceCallback::handleNoteOn (juce::MidiKeyboardState*, int channel, int note, float velocity)
+{
+    if (! isShowingInput)
+        inbox.add (juce::MidiMessage::noteOn (channel, note, velocity));
+}
+
+void DeviceCallback::handleNoteOff (juce::MidiKeyboardState*, int channel, int note, float velocity)
+{
+    if (! isShowingInput)
+        inbox.add (juce::MidiMessage::noteOff (channel, note, velocity));
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+class MainComponent;
+
+/** A command of the menus or the keyboard. */
+struct AppCommand
+{
+    juce::CommandID id;
+    const char* name;
+    const char* description;
+    const char* category;
+    juce::KeyPress key;
+    void (*perform) (MainComponent&);       // null: nothing happens
+    bool (*isTicked)() = nullptr;
+    bool isAvailable = true;
+};
+
+const std::vector<AppCommand>& getAppCommands();
+
+/** Null when there is no such command. */
+const AppCommand* findAppCommand (juce::CommandID);

@@ -1,0 +1,63 @@
+#include "app/commands/Commands.h"
+
+#include "app/MainComponent.h"
+#include "app/commands/CommandTable.h"
+#include "services/TraceFiles.h"
+
+Commands::Commands (MainComponent& mainComponent) : main (mainComponent) {}
+
+void Commands::registerAll()
+{
+    startupLog ("CommandManager registerAllCommandsForTarget(this) begin");
+    manager.registerAllCommandsForTarget (this);
+    startupLog ("CommandManager registerAllCommandsForTarget(this) done");
+
+    // The designer's are all among ours; a second registration would only contradict the first.
+    startupLog ("CommandManager registerAllCommandsForTarget(guiDesigner) begin");
+    startupLog ("CommandManager registerAllCommandsForTarget(guiDesigner) done");
+
+    manager.setFirstCommandTarget (this);
+    main.addKeyListener (manager.getKeyMappings());
+    startupLog ("CommandManager key mappings done");
+}
+
+Commands::~Commands()
+{
+    main.removeKeyListener (manager.getKeyMappings());
+    manager.setFirstCommandTarget (nullptr);
+}
+
+void Commands::getAllCommands (juce::Array<juce::CommandID>& ids)
+{
+    for (const auto& command : getAppCommands())
+        ids.add (command.id);
+}
+
+void Commands::getCommandInfo (juce::CommandID id, juce::ApplicationCommandInfo& info)
+{
+    const auto* command = findAppCommand (id);
+
+    if (command == nullptr)
+        return;
+
+    info.setInfo (command->name, command->description, command->category, 0);
+    info.setActive (command->isAvailable);
+    info.setTicked (command->isTicked != nullptr && command->isTicked());
+
+    if (command->key.isValid())
+        info.defaultKeypresses.add (command->key);
+}
+
+bool Commands::perform (const InvocationInfo& invocation)
+{
+    startupLog ("perform() called");
+    const auto* command = findAppCommand (invocation.commandID);
+
+    if (command == nullptr)
+        return false;
+
+    if (command->perform != nullptr)
+        command->perform (main);
+
+    return true;
+}

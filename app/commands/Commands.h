@@ -1,0 +1,23 @@
+#pragma once
+
+class MainComponent;
+
+/** Carries out what menus and keys ask for. */
+class Commands final : private juce::ApplicationCommandTarget
+{
+public:
+    explicit Commands (MainComponent&);
+    ~Commands() override;
+
+    void registerAll();
+
+    juce::ApplicationCommandManager manager;
+
+private:
+    ApplicationCommandTarget* getNextCommandTarget() override    { return nullptr; }
+    void getAllCommands (juce::Array<juce::CommandID>&) override;
+    void getCommandInfo (juce::CommandID, juce::ApplicationCommandInfo&) override;
+    bool perform (const InvocationInfo&) override;
+
+    MainComponent& main;
+};

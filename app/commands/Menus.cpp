@@ -1,0 +1,132 @@
+#include "app/commands/Menus.h"
+
+#include "app/MainComponent.h"
+
+Menus::Menus (MainComponent& mainComponent, juce::ApplicationCommandManager& commandManager)
+    : main (mainComponent), commands (commandManager)
+{
+    setApplicationCommandManagerToWatch (&commands);
+
+   #if JUCE_MAC
+    setMacMainMenu (this);
+   #endif
+}
+
+Menus::~Menus()
+{
+   #if JUCE_MAC
+    setMacMainMenu (nullptr);
+   #endif
+
+    setApplicationCommandManagerToWatch (nullptr);
+}
+
+juce::StringArray Menus::getMenuBarNames()    { return { "File", "Edit", "View", "Track", "Window", "Help" }; }
+
+juce::PopupMenu Menus::getMenuForIndex (int, const juce::String& name)
+{
+    if (name == "File")     return createFileMenu();
+    if (name == "Edit")     return createEditMenu();
+    if (name == "View")     return createViewMenu();
+    if (name == "Track")    return createCommandMenu ({ 56, 59 });
+    if (name == "Help")     return createCommandMenu ({ 52, 0, 55 });
+
+    if (name == "Window")
+    {
+        auto menu = createCommandMenu ({ 49, 50, 0 });
+        menu.addSubMenu ("Theme", createCommandMenu ({ 61, 62 }));
+        return menu;
+    }
+
+    return {};
+}
+
+juce::PopupMenu Menus::createCommandMenu (std::initializer_list<juce::CommandID> ids)
+{
+    juce::PopupMenu menu;
+
+    for (const auto id : ids)
+        if (id == 0)
+            menu.addSeparator();
+        else
+            menu.addCommandItem (&commands, id);
+
+    return menu;
+}
+
+juce::PopupMenu Menus::createFileMenu()
+{
+    auto menu = createCommandMenu ({ 6, 5, 7, 1, 9, 0, 2, 3, 4, 0 });
+    menu.addSubMenu ("Import", createCommandMenu ({ 16, 17 }));
+    menu.addSubMenu ("Export", createCommandMenu ({ 10 }));
+
+    if (const auto& recent = main.getRecentlyOpened(); ! recent.empty())
+    {
+        juce::PopupMenu projects;
+
+        for (const auto& project : recent)
+            projects.addItem (project.getProjectName(), [this, path = project.getFilePath()] { main.loadProjectFromFile (path); });
+
+        menu.addSeparator();
+        menu.addSubMenu ("Open Recent...", projects);
+    }
+
+    menu.addSeparator();
+    menu.addSubMenu ("FX Templates", {}, false);
+    return menu;
+}
+
+juce::PopupMenu Menus::createEditMenu()
+{
+    struct Action { const char* name; AlignmentToolbar::ActionType type; };
+
+    static constexpr Action actions[]
+    {
+        { "Align Left", AlignmentToolbar::alignLeft },
+        { "Align Center Horizontally", AlignmentToolbar::alignCentreHorizontally },
+        { "Align Right", AlignmentToolbar::alignRight },
+        {},
+        { "Align Top", AlignmentToolbar::alignTop },
+        { "Align Center Vertically", AlignmentToolbar::alignCentreVertically },
+        { "Align Bottom", AlignmentToolbar::alignBottom },
+        {},
+        { "Distribute Horizontally", AlignmentToolbar::distributeHorizontally },
+        { "Distribute Vertically", AlignmentToolbar::distributeVertically },
+        {},
+        { "Bring to Front", AlignmentToolbar::bringToFront },
+        { "Bring Forward", AlignmentToolbar::bringForward },
+        { "Send Backward", AlignmentToolbar::sendBackward },
+        { "Send to Back", AlignmentToolbar::sendToBack }
+    };
+
+    const auto isEnabled = MainComponent::canAlign && main.getCurrentPage() == AppNavigation::guiDesignerPage;
+    juce::PopupMenu alignment;
+
+    for (const auto& action : actions)
+        if (action.name == nullptr)
+            alignment.addSeparator();
+        else
+            alignment.addItem (action.name, isEnabled, false, [this, type = action.type] { main.handleAlignmentAction (type); });
+
+    auto menu = createCommandMenu ({ 21, 22, 0, 57, 58, 0 });
+    menu.addSubMenu ("Nudge", createCommandMenu ({ 29, 30, 31, 32 }));
+    menu.addSeparator();
+    menu.addSubMenu ("Align / Order", alignment, isEnabled);
+    return menu;
+}
+
+juce::PopupMenu Menus::createViewMenu()
+{
+    juce::PopupMenu menu;
+
+    for (const auto& [name, page] : { std::pair { "Open GUI Designer", AppNavigation::guiDesignerPage },
+                                      { "Open Sample Editor", AppNavigation::sampleEditorPage },
+                                      { "Open FX Editor", AppNavigation::fxEditorPage },
+                                      { "Open Synth Editor", AppNavigation::synthEditorPage },
+                                      { "Open Expansions", AppNavigation::expansionsPage },
+                                      { "Open Settings", AppNavigation::settingsPage },
+                                      { "Open Marketplace", AppNavigation::marketplacePage } })
+        menu.addItem (name, true, main.getCurrentPage() == page, [this, target = page] { main.setPage (target); });
+
+    return menu;
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+class MainComponent;
+
+/** The menus of the window, or of the screen on macOS. */
+class Menus final : public juce::MenuBarModel
+{
+public:
+    Menus (MainComponent&, juce::ApplicationCommandManager&);
+    ~Menus() override;
+
+private:
+    juce::StringArray getMenuBarNames() override;
+    juce::PopupMenu getMenuForIndex (int, const juce::String& name) override;
+    void menuItemSelected (int, int) override {} // the items know what to do
+
+    juce::PopupMenu createCommandMenu (std::initializer_list<juce::CommandID>); // 0 is a separator
+    juce::PopupMenu createFileMenu();
+    juce::PopupMenu createEditMenu();
+    juce::PopupMenu createViewMenu();
+
+    MainComponent& main;
+    juce::ApplicationCommandManager& commands;
+};

@@ -1,0 +1,67 @@
+#include "app/dialogs/ProjectDialogs.h"
+
+#include "controls/FontLibrary.h"
+#include "designer/GUIDesigner.h"
+#include "services/RLog.h"
+
+ProjectDialogs::ProjectDialogs (juce::ValueTree liveProject) : project (std::move (liveProject)) {}
+
+void ProjectDialogs::importFont()
+{
+    fileDialog.open ("Import a .otf or .ttf font file", {}, "*.otf;*.ttf;", [this] (const juce::File& file) { addFont (file); });
+}
+
+void ProjectDialogs::addFont (const juce::File& file)
+{
+    if (! FontLibrary::isValidFontFile (file))
+    {
+        RLog::log (file.getFullPathName() + " is not a valid font file!");
+        return;
+    }
+
+    if (! FontLibrary::importUserAssetFont (file))
+    {
+        RLog::log ("Failed to import font from file: " + file.getFullPathName());
+        return;
+    }
+
+    const auto& fonts = FontLibrary::getAssetFonts();
+    const auto font = std::find_if (fonts.begin(), fonts.end(), [&file] (const auto& candidate) { return candidate.file == file; });
+
+    project.getChildWithName (IDs::GUI).appendChild ({ IDs::IMPORTEDFONT, { { IDs::importedFontName, font != fonts.end() ? font->fullName : "null" },
+                                                                            { IDs::importedFontPath, file.getFullPathName() } } }, nullptr);
+}
+
+void ProjectDialogs::importEULA()
+{
+    fileDialog.open ("Import EULA as text file", {}, "*.txt; *.rtf; *.md", [this] (const juce::File& file) { storeEULA (file); });
+}
+
+void ProjectDialogs::storeEULA (const juce::File& file)
+{
+    const auto text = file.loadFileAsString();
+
+    if (text.isNotEmpty())
+        project.setProperty (IDs::eula, juce::Base64::toBase64 (text.toRawUTF8(), text.getNumBytesAsUTF8() + 1), nullptr); // with its final zero
+}
+
+void ProjectDialogs::clearInterface (GUIDesigner& designer)
+{
+    alertBox.show ("Clear current GUI design?", {}, juce::MessageBoxIconType::QuestionIcon,
+                   { { "OK", 1, juce::KeyPress (juce::KeyPress::returnKey) }, { "Cancel", 0, juce::KeyPress (juce::KeyPress::escapeKey) } },
+                   [page = juce::Component::SafePointer<GUIDesigner> (&designer)] (int result)
+    {
+        if (result == 1 && page != nullptr)
+            page->clearEverything();
+    });
+}
+
+void ProjectDialogs::showAbout()
+{
+    alertBox.show ("Vantrel", "developed by Feldmark\n\nFull Version: 2.5.0", juce::MessageBoxIconType::InfoIcon);
+}
+
+void ProjectDialogs::showDebugInfo (const juce::String& info)
+{
+    juce::AlertWindow::showMessageBoxAsync (juce::MessageBoxIconType::InfoIcon, "Debug Information", info, "OK");
+}

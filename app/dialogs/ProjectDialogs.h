@@ -1,0 +1,28 @@
+#pragma once
+
+#include "app/dialogs/AlertBox.h"
+#include "app/dialogs/FileDialog.h"
+
+class GUIDesigner;
+
+/** The commands that need no more than a question or a file. */
+class ProjectDialogs
+{
+public:
+    explicit ProjectDialogs (juce::ValueTree liveProject);
+
+    void importFont();
+    void importEULA();
+    void clearInterface (GUIDesigner&);
+    void showAbout();
+    void showDebugInfo (const juce::String& info);
+
+    // What becomes of the chosen files
+    void addFont (const juce::File&);
+    void storeEULA (const juce::File&);
+
+private:
+    juce::ValueTree project;
+    AlertBox alertBox;
+    FileDialog fileDialog;
+};

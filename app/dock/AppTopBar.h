@@ -1,0 +1,7 @@
+#pragma once
+
+class AppTopBar final : public juce::Component
+{
+public:
+    std::function<void()> onNewClicked, onOpenClicked, onSaveClicked, onExportClicked;
+};

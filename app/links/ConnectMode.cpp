@@ -1,0 +1,171 @@
+#include "app/links/ConnectMode.h"
+
+#include "app/links/PickedParameter.h"
+#include "app/pages/PageSwitcher.h"
+#include "model/ModuleLink.h"
+#include "services/RUndoManager.h"
+
+/** The name under which a control is known to its connections; it stays with the control. */
+static juce::String getComponentID (juce::ValueTree control)
+{
+    if (control[IDs::connectionComponentID].toString().isEmpty())
+        control.setProperty (IDs::connectionComponentID, "gui_comp_" + control[IDs::compIndex].toString(), RUndoManager::get());
+
+    return control[IDs::connectionComponentID];
+}
+
+static RightDockPanel::ConnectMode getModeOfPage (AppNavigation::Page page)
+{
+    switch (page)
+    {
+        case AppNavigation::sampleEditorPage:   return RightDockPanel::connectSample;
+        case AppNavigation::fxEditorPage:       return RightDockPanel::connectEffect;
+        case AppNavigation::synthEditorPage:    return RightDockPanel::connectSynth;
+        default:                                return RightDockPanel::connectOff;
+    }
+}
+
+ConnectMode::ConnectMode (Pages& allPages, PageSwitcher& switcher) : pages (allPages), pageSwitcher (switcher) {}
+
+//==============================================================================
+void ConnectMode::connectToggled (bool isOn)
+{
+    if (pages.rightDockPanel == nullptr)
+        return;
+
+    pages.rightDockPanel->setConnectMode (getModeOfPage (pageSwitcher.getCurrentPage()));
+    pages.rightDockPanel->setConnectArmed (isOn);
+}
+
+void ConnectMode::modeChanged (bool isArmed, RightDockPanel::ConnectMode mode)
+{
+    if (mode == RightDockPanel::connectSynth && pages.synthEditor != nullptr)
+    {
+        pages.synthEditor->setConnectArmed (isArmed);
+        pages.synthEditor->setWaitingForConnectionComponentID ({});
+    }
+    else if (mode == RightDockPanel::connectEffect && pages.fxEditor != nullptr)
+    {
+        pages.fxEditor->setConnectArmed (isArmed);
+        pages.fxEditor->setWaitingForLinkID ({});
+    }
+    else
+    {
+        return;
+    }
+
+    if (! isArmed)
+        return;
+
+    // an earlier choice counts only while nothing else is selected
+    if (const auto selected = getSelectedControl(); selected.isValid())
+        chooseControl (selected, mode);
+    else if (getPendingIndex() > 0)
+        chooseControl (pending, mode);
+}
+
+void ConnectMode::chooseControl (const juce::ValueTree& controlNode, RightDockPanel::ConnectMode mode)
+{
+    pending = controlNode;
+
+    if (mode == RightDockPanel::connectSynth && pages.synthEditor != nullptr)
+        pages.synthEditor->setWaitingForConnectionComponentID (getComponentID (pending));
+
+    if (mode == RightDockPanel::connectEffect && pages.fxEditor != nullptr)
+    {
+        const auto linkID = pending[IDs::linkID].toString();
+
+        if (linkID.isEmpty() || ModuleLink::isModuleLink (linkID))
+            pending.setProperty (IDs::linkID, "comp_" + pending[IDs::compIndex].toString(), RUndoManager::get());
+
+        pages.fxEditor->setWaitingForLinkID (pending[IDs::linkID]);
+    }
+}
+
+void ConnectMode::controlSelected (const juce::String& linkID, int compIndex)
+{
+    if (pages.rightDockPanel == nullptr || pages.guiDesigner == nullptr)
+        return;
+
+    const auto page = pageSwitcher.getCurrentPage();
+    const auto mode = pages.rightDockPanel->getConnectMode();
+    const auto isOnPanelPage = page == AppNavigation::fxEditorPage || page == AppNavigation::synthEditorPage;
+
+    if (pages.rightDockPanel->isConnectArmed() && isOnPanelPage && mode == getModeOfPage (page))
+    {
+        if (const auto node = pages.guiDesigner->getCanvas().getComponentStateByCompIndex (compIndex); node.isValid())
+        {
+            chooseControl (node, mode);
+            return;
+        }
+    }
+
+    // else show what the control is linked to
+    if (isOnPanelPage)
+    {
+        pageSwitcher.setPage (AppNavigation::guiDesignerPage);
+
+        if (pages.navigation != nullptr)
+            pages.navigation->showPage (AppNavigation::guiDesignerPage);
+    }
+
+    if (pageSwitcher.getCurrentPage() == AppNavigation::guiDesignerPage)
+        pages.rightDockPanel->navigateToSynthParameter (linkID);
+}
+
+//==============================================================================
+void ConnectMode::parameterPicked (const juce::String& key)
+{
+    if (pages.rightDockPanel == nullptr || ! pages.rightDockPanel->isConnectArmed() || pages.rightDockPanel->getConnectMode() == RightDockPanel::connectOff)
+        return;
+
+    if (getPendingIndex() == 0)
+        pending = getSelectedControl();
+
+    if (pending.isValid())
+        link (getLinkIDForPickedKey (key));
+}
+
+void ConnectMode::layerParameterPicked (const juce::String& parameterID, const juce::String& layerId, const juce::String& moduleID)
+{
+    if (getPendingIndex() > 0 && pages.synthEditor != nullptr)
+        link (pages.synthEditor->connectionManager.createLayerConnection (ParameterConnectionManager::parseLayerIndex (layerId),
+                                                                          parameterID, moduleID, getComponentID (pending)));
+    else
+        finish();
+}
+
+void ConnectMode::link (const juce::String& linkID)
+{
+    if (pages.guiDesigner != nullptr)
+        pages.guiDesigner->getCanvas().setComponentLinkID (getPendingIndex(), linkID);
+
+    finish();
+}
+
+void ConnectMode::finish()
+{
+    pending = {};
+
+    if (pages.rightDockPanel != nullptr)
+        pages.rightDockPanel->setConnectArmed (false);
+
+    if (pages.navigation != nullptr)
+        pages.navigation->setConnectOn (false);
+}
+
+//==============================================================================
+juce::ValueTree ConnectMode::getSelectedControl() const
+{
+    if (pages.guiDesigner == nullptr)
+        return {};
+
+    auto& canvas = pages.guiDesigner->getCanvas();
+    return canvas.getComponentStateByCompIndex (canvas.getGUIState()[IDs::selectedComp]);
+}
+
+/** Where it stands now, counted from 1; 0 when it was deleted or belongs to another project. */
+int ConnectMode::getPendingIndex() const
+{
+    return pages.guiDesigner != nullptr ? pages.guiDesigner->getCanvas().getGUIState().indexOf (pending) + 1 : 0;
+}

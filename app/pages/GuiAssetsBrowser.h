@@ -1,0 +1,9 @@
+#pragma once
+
+#include "app/pages/StandInPage.h"
+
+class GuiAssetsBrowser final : public StandInPage
+{
+public:
+    GuiAssetsBrowser() : StandInPage ("Assets") {}
+};

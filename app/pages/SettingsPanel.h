@@ -1,0 +1,9 @@
+#pragma once
+
+#include "app/pages/StandInPage.h"
+
+class SettingsPanel final : public StandInPage
+{
+public:
+    explicit SettingsPanel (juce::AudioDeviceManager&) : StandInPage ("Settings") {}
+};

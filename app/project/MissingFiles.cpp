@@ -1,0 +1,8 @@
+#include "app/project/MissingFiles.h"
+
+MissingFiles::MissingFiles (juce::ValueTree liveProject, VantrelAppParameters& appParameters)
+    : live (std::move (liveProject)), parameters (appParameters)
+{
+}
+
+void MissingFiles::check() {}

@@ -1,0 +1,258 @@
+#include "app/project/ProjectOperations.h"
+
+#include "controls/FontLibrary.h"
+#include "library/presets/TemplatePresets.h"
+#include "model/IDs.h"
+#include "services/FileUtil.h"
+#include "services/RLog.h"
+#include "services/TraceFiles.h"
+#include "services/TreeFiles.h"
+#include "services/projects/NewProjects.h"
+#include "services/projects/ProfessionalTemplates.h"
+#include "services/projects/ProjectSaving.h"
+#include "services/projects/VantrelAppParameters.h"
+
+static const char* const extension = ".vntrl";
+
+ProjectOperations::ProjectOperations (juce::ValueTree liveProject, VantrelAppParameters& appParameters)
+    : live (std::move (liveProject)), parameters (appParameters)
+{
+}
+
+//==============================================================================
+void ProjectOperations::ask (std::function<void()> then, std::function<void()> save)
+{
+    if (! parameters.hasUnsavedChanges)
+    {
+        then();
+        return;
+    }
+
+    alertBox.show ("Save current instrument?",
+                   "If you close the Vantrel without saving your current instrument, the changes you made will be lost",
+                   juce::MessageBoxIconType::NoIcon,
+                   { { "Don't save", 2, {} }, { "Save", 1, juce::KeyPress (juce::KeyPress::returnKey) }, { "Cancel", 0, juce::KeyPress (juce::KeyPress::escapeKey) } },
+                   [then, save] (int result)
+    {
+        if (result == 2)
+            then();
+        else if (result == 1)
+            save();
+    });
+}
+
+void ProjectOperations::askAboutUnsavedWork (std::function<void()> then)
+{
+    ask (then, [this, then] { saveProject (then); });
+}
+
+void ProjectOperations::askBeforeQuitting (std::function<void()> quit)
+{
+    ask (quit, [this, quit]
+    {
+        saveAs ("Choose a location to save your Vantrel instrument...",
+                FileUtil::getVantrelInstrumentsmacOS().getNonexistentChildFile ("Instrument", ".vntrl", true), quit);
+    });
+}
+
+//==============================================================================
+void ProjectOperations::newProject()
+{
+    askAboutUnsavedWork ([this]
+    {
+        ensureProfessionalTemplates();
+        replaceProjectContent (live, createNewProjectState());
+        applyProfessionalSynthPresetDefaults (live);
+        parameters.startNewProject();
+        shouldCheckMissingFiles = false;
+        onReplaced();
+    });
+}
+
+void ProjectOperations::newProjectFromTemplate()
+{
+    fileDialog.open ("Choose a Vantrel project template to start from...", FileUtil::getProjectTemplatesDirectory(), "*.vntrl",
+                     [this] (const juce::File& file) { loadTemplateIntoCurrentProject (file); });
+}
+
+void ProjectOperations::loadTemplateIntoCurrentProject (const juce::File& file)
+{
+    askAboutUnsavedWork ([this, file]
+    {
+        ensureProfessionalTemplates();
+        const auto loaded = loadValueTree (file);
+
+        if (! replaceWithTemplate (live, loaded))
+            return;
+
+        if (templateNeedsPresetDefaults (loaded))
+            applyTemplatePresetDefaults (live, file.getFileNameWithoutExtension());
+
+        parameters.startNewProject();
+        FontLibrary::loadImportedFonts (live.getChildWithName (IDs::GUI));
+        shouldCheckMissingFiles = true;
+        onReplaced();
+    });
+}
+
+void ProjectOperations::closeProject()
+{
+    askAboutUnsavedWork ([this]
+    {
+        replaceProjectContent (live, createBlankAppState());
+        parameters.projectClosed();
+        onReplaced();
+    });
+}
+
+//==============================================================================
+void ProjectOperations::loadProject()
+{
+    fileDialog.open ("Choose an existing Vantrel Project", FileUtil::getVantrelInstrumentsmacOS(), "*.vntrl",
+                     [this] (const juce::File& file) { open (file); });
+}
+
+void ProjectOperations::loadProjectFromFile (const juce::String& path)
+{
+    appendProjectOpenTrace ("loadProjectFromFile begin: " + path);
+
+    if (juce::File::isAbsolutePath (path))
+        open (juce::File (path));
+}
+
+void ProjectOperations::open (const juce::File& file)
+{
+    const auto loaded = loadValueTree (file);
+    const auto kind = getProjectKind (loaded);
+    appendProjectOpenTrace ("loadProjectFromFile loaded tree: " + loaded.getType().toString());
+
+    if (kind != ProjectKind::current)
+    {
+        showProblem (kind);
+        return;
+    }
+
+    askAboutUnsavedWork ([this, loaded, file]
+    {
+        load (loaded, file);
+        shouldCheckMissingFiles = true;
+        appendProjectOpenTrace ("loadProjectFromFile queued reload");
+        onReplaced();
+    });
+}
+
+void ProjectOperations::load (const juce::ValueTree& project, const juce::File& file)
+{
+    replaceProjectContent (live, project);
+    appendProjectOpenTrace ("loadProjectFromFile loaded instrument state");
+    parameters.loadProjectFile (file);
+    FontLibrary::loadImportedFonts (live.getChildWithName (IDs::GUI));
+}
+
+void ProjectOperations::showProblem (ProjectKind kind)
+{
+    if (kind == ProjectKind::old)
+        alertBox.show ("Project not Compatible:",
+                       "You are attempting to load a pre-v1.4.2 Vantrel project which is no longer compatible with new versions of Vantrel",
+                       juce::MessageBoxIconType::WarningIcon);
+
+    if (kind == ProjectKind::locked)
+        alertBox.show ("Project not Valid:", "Not a valid Vantrel project!", juce::MessageBoxIconType::WarningIcon);
+}
+
+void ProjectOperations::autoLoadLastProject()
+{
+    const auto& recent = parameters.getRecentlyOpened();
+
+    if (recent.empty())
+        return;
+
+    RLog::log ("Attempting to auto-load most recent project", RLog::Level::Status);
+    const auto path = recent.front().getFilePath();
+    const auto file = juce::File::isAbsolutePath (path) ? juce::File (path) : juce::File();
+
+    if (FileUtil::isInProtectedFolder (file))
+    {
+        RLog::log ("Skipping auto-load from privacy-protected folder: " + path, RLog::Level::Status);
+        return;
+    }
+
+    const auto loaded = loadValueTree (file);
+
+    switch (getProjectKind (loaded))
+    {
+        case ProjectKind::current:
+            load (loaded, file);
+            break;
+
+        case ProjectKind::locked: // there is no window yet to show it over
+            juce::MessageManager::callAsync ([self = juce::WeakReference<ProjectOperations> (this)]
+            {
+                if (self != nullptr)
+                    self->showProblem (ProjectKind::locked);
+            });
+            break;
+
+        default:
+            RLog::log ("No valid project to auto-load", RLog::Level::Status);
+    }
+}
+
+//==============================================================================
+bool ProjectOperations::write (const juce::File& file, const juce::ValueTree& project)
+{
+    if (saveProjectFile (project, file))
+        return true;
+
+    alertBox.show ("Save Failed", "Could not save project to:\n" + file.getFullPathName(), juce::MessageBoxIconType::WarningIcon);
+    return false;
+}
+
+void ProjectOperations::saveProject (std::function<void()> then)
+{
+    const auto file = parameters.getCurrentFile();
+
+    if (file == juce::File())
+    {
+        saveProjectAs (std::move (then));
+        return;
+    }
+
+    live.setProperty (IDs::projectIsPublic, true, nullptr);
+    markSamplesAsPlainFiles (live);
+
+    if (! write (file, live))
+        return;
+
+    parameters.projectSaved (file);
+
+    if (then != nullptr)
+        then();
+}
+
+void ProjectOperations::saveProjectAs (std::function<void()> then)
+{
+    saveAs ("Choose a location to save your Vantrel Project As...", FileUtil::getVantrelInstrumentsmacOS(), std::move (then));
+}
+
+void ProjectOperations::saveAs (const juce::String& title, const juce::File& start, std::function<void()> then)
+{
+    fileDialog.save (title, start, extension, [this, then] (const juce::File& file)
+    {
+        markSamplesAsPlainFiles (live);
+
+        if (! write (file, live))
+            return;
+
+        parameters.projectSaved (file);
+
+        if (then != nullptr)
+            then();
+    });
+}
+
+void ProjectOperations::saveProjectAsTemplate()
+{
+    fileDialog.save ("Choose a location to save your Vantrel Project Template...", FileUtil::getProjectTemplatesDirectory(), extension,
+                     [this] (const juce::File& file) { write (file, live); });
+}

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "app/dialogs/AlertBox.h"
+#include "app/dialogs/FileDialog.h"
+#include "services/projects/ProjectTree.h"
+
+class VantrelAppParameters;
+
+/** What the menus do with whole projects. Whatever replaces the open one asks about unsaved work first. */
+class ProjectOperations
+{
+public:
+    ProjectOperations (juce::ValueTree liveProject, VantrelAppParameters&);
+
+    /** The live project holds another one now; what shows or plays it has to be made anew. */
+    std::function<void()> onReplaced;
+
+    /** A project was opened that may name files which are gone. Reopening the last one at the start doesn't ask. */
+    bool shouldCheckMissingFiles = false;
+
+    void newProject();
+    void newProjectFromTemplate();
+    void loadTemplateIntoCurrentProject (const juce::File&);
+    void loadProject();
+    void loadProjectFromFile (const juce::String& path);
+    void closeProject();
+
+    // "then" runs only after the project has been written
+    void saveProject (std::function<void()> then = {});
+    void saveProjectAs (std::function<void()> then = {});
+    void saveProjectAsTemplate();
+
+    /** Runs "then" at once, or when the user has saved the project or doesn't want to. */
+    void askAboutUnsavedWork (std::function<void()> then);
+
+    /** The same, but saves under a new name. */
+    void askBeforeQuitting (std::function<void()> quit);
+
+    /** At the start of the program, without questions. */
+    void autoLoadLastProject();
+
+private:
+    void ask (std::function<void()> then, std::function<void()> save);
+    void open (const juce::File&);
+    void load (const juce::ValueTree& project, const juce::File&);
+    bool write (const juce::File&, const juce::ValueTree& project);
+    void saveAs (const juce::String& title, const juce::File& start, std::function<void()> then);
+    void showProblem (ProjectKind);
+
+    juce::ValueTree live;
+    VantrelAppParameters& parameters;
+    AlertBox alertBox;
+    FileDialog fileDialog;
+
+    JUCE_DECLARE_WEAK_REFERENCEABLE (ProjectOperations)
+};

@@ -1,0 +1,4 @@
+#pragma once
+
+/** Writes the templates that come with the application, where they are missing. */
+void ensureProfessionalTemplates();

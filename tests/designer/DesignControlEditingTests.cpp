@@ -1,0 +1,299 @@
+#include "designer/controls/ControlPictures.h"
+#include "designer/controls/GridSnapping.h"
+#include "model/InterfaceTree.h"
+#include "services/FileUtil.h"
+#include "services/RUndoManager.h"
+#include "services/TreeFiles.h"
+#include "services/projects/InterfaceAssets.h"
+#include "tests/controls/ControlPictures.h"
+#include "tests/designer/CanvasFixture.h"
+#include "tests/designer/TestMouse.h"
+
+namespace
+{
+    juce::ValueTree createProject (int width, int height)
+    {
+        auto project = CanvasFixture::createProject();
+        project.getChildWithName (IDs::GUI).setProperty (IDs::guiW, width, nullptr).setProperty (IDs::guiH, height, nullptr)
+                                           .setProperty (IDs::editorSnapToGrid, false, nullptr);
+        return project;
+    }
+
+    void setBounds (juce::ValueTree node, juce::Rectangle<int> bounds)
+    {
+        node.setProperty (IDs::x, bounds.getX(), nullptr).setProperty (IDs::y, bounds.getY(), nullptr)
+            .setProperty (IDs::w, bounds.getWidth(), nullptr).setProperty (IDs::h, bounds.getHeight(), nullptr);
+    }
+
+    /** Runs what the user would pick from the control's menu; false when there is no such item. */
+    bool choose (const DesignControl& control, const juce::String& text)
+    {
+        const auto menu = control.createContextMenu();
+
+        for (juce::PopupMenu::MenuItemIterator items (menu); items.next();)
+            if (items.getItem().text == text)
+            {
+                const auto action = items.getItem().action;
+                action();
+                return true;
+            }
+
+        return false;
+    }
+}
+
+/** What all design controls do alike. */
+class DesignControlEditingTests final : public juce::UnitTest
+{
+public:
+    DesignControlEditingTests() : UnitTest ("Editing design controls", "designer") {}
+
+    void runTest() override
+    {
+        testGrid();
+
+        if (ControlPictures::canOpenWindows())
+        {
+            testDrags();
+            testGridDrags();
+            testPreview();
+        }
+
+        testRemoval();
+        testPlacesOutsideTheScreen();
+        testPictureNames();
+        testPicturesOfAnotherComputer();
+    }
+
+private:
+    void testGrid()
+    {
+        beginTest ("the grid draws edges to its lines");
+
+        struct Case { const char* what; int step, offset; bool snapEnd, isMove; juce::Range<int> from, to; };
+
+        for (const auto& c : { Case { "nearer line before", 20, 0, false, true, { 29, 79 }, { 20, 70 } },
+                               Case { "halfway, to the even line", 20, 0, false, true, { 30, 80 }, { 40, 90 } },
+                               Case { "halfway, to the even line before", 20, 0, false, true, { 50, 100 }, { 40, 90 } },
+                               Case { "left of the canvas", 20, 0, false, true, { -11, 39 }, { -20, 30 } },
+                               Case { "grid with an offset", 20, 5, false, true, { 16, 66 }, { 25, 75 } },
+                               Case { "by the right edge", 20, 0, true, true, { 33, 83 }, { 30, 80 } },
+                               Case { "half a step is no size", 20, 0, false, false, { 20, 30 }, { 20, 20 } },
+                               Case { "resizing ignores the offset", 20, 5, true, false, { 16, 46 }, { 25, 65 } },
+                               Case { "no grid", 0, 0, false, true, { 33, 83 }, { 33, 83 } } })
+        {
+            const juce::ValueTree gui { IDs::GUI, { { IDs::editorSnapToGrid, true }, { IDs::editorGridW, c.step }, { IDs::editorGridH, c.step },
+                                                    { IDs::editorGridOffsetX, c.offset }, { IDs::editorGridOffsetY, c.offset },
+                                                    { IDs::editorSnapToRight, c.snapEnd }, { IDs::editorSnapToBottom, c.snapEnd } } };
+
+            const auto result = GUIDesignerUtilities::snapToGrid ({ c.from.getStart(), c.from.getStart(), c.from.getLength(), c.from.getLength() }, gui, c.isMove);
+            expect (result == juce::Rectangle<int> (c.to.getStart(), c.to.getStart(), c.to.getLength(), c.to.getLength()), c.what + juce::String (": ") + result.toString());
+        }
+    }
+
+    void testDrags()
+    {
+        beginTest ("controls move and resize inside the canvas, one undo step a drag");
+
+        CanvasFixture fixture (createProject (400, 300));
+        TestMouse mouse (fixture);
+        const auto knob = fixture.canvas.createKnob (100, 100);
+
+        struct Case { const char* what; juce::Point<int> from, to; juce::Rectangle<int> result; };
+
+        for (const auto& c : { Case { "move", { 150, 150 }, { 170, 140 }, { 120, 90, 100, 100 } },
+                               Case { "past the corner", { 150, 150 }, { 400, 300 }, { 300, 200, 100, 100 } },
+                               Case { "past the left edge", { 150, 150 }, { 40, 70 }, { 0, 20, 100, 100 } },
+                               Case { "lower left corner", { 102, 198 }, { 112, 218 }, { 110, 100, 90, 120 } },
+                               Case { "lower edge past the upper one", { 150, 198 }, { 150, 50 }, { 100, 100, 100, 0 } },
+                               Case { "upper edge moves", { 150, 102 }, { 160, 112 }, { 110, 110, 100, 100 } } })
+        {
+            setBounds (knob, { 100, 100, 100, 100 });
+            mouse.drag (c.from, c.to);
+            expect (getBounds (knob) == c.result, c.what + juce::String (": ") + getBounds (knob).toString());
+            expect (fixture.canvas.findControl (knob)->getBounds() == c.result, c.what);
+
+            RUndoManager::undoLast();
+            expect (getBounds (knob) == juce::Rectangle<int> (100, 100, 100, 100), c.what + juce::String (", undone"));
+        }
+    }
+
+    void testGridDrags()
+    {
+        beginTest ("captions follow the grid when dragged and at no other time");
+
+        CanvasFixture fixture (createProject (400, 300));
+        fixture.gui.setProperty (IDs::editorSnapToGrid, true, nullptr); // 30 by 30
+        TestMouse mouse (fixture);
+
+        auto label = fixture.canvas.createLabel (50, 50);
+        setBounds (label, { 47, 53, 80, 14 });
+
+        mouse.moveTo ({ 90, 60 });
+        mouse.moveTo ({ 90, 66 }); // leaves over the lower edge, which resizes
+        mouse.moveTo ({ 90, 90 });
+        label.setProperty (IDs::text, "Attack", nullptr);
+        expect (getBounds (label) == juce::Rectangle<int> (47, 53, 80, 14), "a new text moves nothing: " + getBounds (label).toString());
+
+        mouse.drag ({ 90, 60 }, { 100, 60 });
+        expect (getBounds (label) == juce::Rectangle<int> (60, 60, 80, 14), getBounds (label).toString());
+
+        mouse.drag ({ 90, 61 }, { 118, 61 }); // by its upper edge: still a move
+        expect (getBounds (label) == juce::Rectangle<int> (90, 60, 80, 14), getBounds (label).toString());
+
+        const juce::ScopedValueSetter<juce::ModifierKeys> alt (juce::ModifierKeys::currentModifiers, juce::ModifierKeys::altModifier);
+        mouse.drag ({ 120, 66 }, { 133, 68 });
+        expect (getBounds (label) == juce::Rectangle<int> (103, 62, 80, 14), "Alt suspends the grid: " + getBounds (label).toString());
+    }
+
+    void testPreview()
+    {
+        beginTest ("in preview mode the controls work and stay where they are");
+
+        CanvasFixture fixture (createProject (400, 300));
+        TestMouse mouse (fixture);
+        const auto knob = fixture.canvas.createKnob (100, 100);
+        auto label = fixture.canvas.createLabel (200, 100);
+        fixture.canvas.setPreviewModeOn (true);
+        const auto before = getBounds (knob);
+
+        auto linked = juce::ValueTree (knob);
+        linked.setProperty (IDs::linkID, "filterCutoff", nullptr);
+        mouse.drag ({ 120, 120 }, { 120, 60 });
+        expect (getBounds (knob) == before);
+        expect ((double) knob[IDs::componentValue] > 0.1, "a turned knob tells its node");
+
+        mouse.click ({ 220, 120 });
+        expect (! label[IDs::toggleState], "a label without panel or link is no switch");
+        label.setProperty (IDs::linkID, "filterOnOff", nullptr);
+        mouse.drag ({ 220, 120 }, { 260, 140 });
+        expect (label[IDs::toggleState]);
+        expectEquals ((int) label[IDs::x], 200);
+        expect (! RUndoManager::get()->canUndo(), "nothing to undo");
+    }
+
+    void testRemoval()
+    {
+        beginTest ("a removed control comes back with one undo, at its place");
+
+        CanvasFixture fixture (createProject (400, 300));
+        auto& canvas = fixture.canvas;
+
+        const std::pair<NewControl, const char*> kinds[] { { NewControl::knob, "Remove Knob" }, { NewControl::fader, "Remove Fader" },
+            { NewControl::button, "Remove Button" }, { NewControl::label, "Remove Label" }, { NewControl::dropDown, "Remove Drop-down" },
+            { NewControl::meter, "Remove Meter" }, { NewControl::vuMeter, "Remove VU Meter" }, { NewControl::midiMeter, "Remove Midi Meter" },
+            { NewControl::keyboard, "Remove Keyboard" }, { NewControl::drumPad, "Remove Drum Pad" }, { NewControl::analyzer, "Remove Spectrum Analyzer" },
+            { NewControl::visualEQ, "Remove Visual EQ" }, { NewControl::staticImage, "Remove Image" }, { NewControl::vendorButton, "Remove Button" },
+            { NewControl::led, "Remove LED" }, { NewControl::expansionBrowser, "Remove" } };
+
+        for (const auto& [kind, text] : kinds)
+        {
+            const auto node = canvas.createControl (kind, 20, 20);
+            const auto last = canvas.createKnob (100, 20);
+            const auto position = fixture.gui.indexOf (node);
+
+            expect (choose (*canvas.findControl (node), text), text);
+            expect (! node.getParent().isValid() && canvas.findControl (node) == nullptr, text);
+
+            RUndoManager::undoLast();
+            ControlPictures::runMessages (20); // it appears once the undo is done
+            expectEquals (fixture.gui.indexOf (node), position, text);
+            expect (canvas.findControl (node) != nullptr, text);
+            expect (last.getParent().isValid(), text);
+        }
+
+        const auto numNodes = fixture.gui.getNumChildren();
+        expect (choose (*canvas.getControls (ControlType::led).front(), "Duplicate LED"));
+        expectEquals (fixture.gui.getNumChildren(), numNodes + 1);
+    }
+
+    void testPlacesOutsideTheScreen()
+    {
+        beginTest ("opening a large interface moves nothing");
+
+        auto project = createProject (6000, 4000);
+        auto gui = project.getChildWithName (IDs::GUI);
+        const auto bounds = juce::Rectangle<int> (5200, 3700, 54, 54);
+
+        for (const auto& node : { createKnobState (0, 1, 0, 0, 500, 500), createDropDownState (0, 2, 0, 0, 500, 500), createKeyboardState (0, 3, 0, 0, 500, 500) })
+        {
+            gui.appendChild (node, nullptr);
+            setBounds (node, bounds);
+        }
+
+        auto old = createButtonState (0, 4, 30, 30, 500, 500);
+        old.removeProperty (IDs::w, nullptr);
+        old.removeProperty (IDs::h, nullptr);
+        old.setProperty (IDs::width, 120, nullptr).setProperty (IDs::height, 80, nullptr);
+        gui.appendChild (old, nullptr);
+
+        const CanvasFixture fixture (project);
+
+        for (const auto& node : fixture.canvas.getControlNodes())
+            expect (getBounds (node) == (node == old ? juce::Rectangle<int> (30, 30, 120, 80) : bounds), node.getType().toString());
+
+        expectEquals ((int) old[IDs::w], 120, "sizes of older projects get their new names");
+    }
+
+    void testPictureNames()
+    {
+        beginTest ("a picture with any file name survives saving and opening");
+
+        const auto file = juce::File::createTempFile (".png").getSiblingFile (juce::String::fromUTF8 ("1 m\xc3\xbc button.png"));
+        write (ControlPictures::createBox (20, 20, { 0, 0, 20, 20 }, juce::Colours::red), file);
+
+        CanvasFixture fixture;
+        const auto button = fixture.canvas.createButton (20, 20);
+        auto other = fixture.canvas.createButton (120, 20);
+        PictureReplacement { "default_onButton", {}, {} }.apply (*fixture.canvas.findControl (button), button, file);
+        closeWindows();
+
+        expect (button[IDs::onImageName] == button[IDs::offImageName]);
+        expect (other[IDs::onImageName] == "default_onButton", "the default picture changes in one control only");
+
+        const auto saved = file.getSiblingFile ("picture names.vantrel");
+        expect (saveValueTree (createSelfContainedCopy (fixture.project), saved));
+        file.deleteFile();
+
+        const CanvasFixture opened (loadInstrumentFromDisk (saved));
+        const auto node = opened.canvas.getControlNodes().front();
+        const auto picture = findControlPicture (node, { IDs::onImageName, IDs::onImagePath });
+        expect (picture.isValid() && picture.getPixelAt (10, 10) == juce::Colours::red, "the project's own copy is shown where the file is missing");
+        saved.deleteFile();
+    }
+
+    void testPicturesOfAnotherComputer()
+    {
+        beginTest ("a picture among the assets is found by its name, and the path mended");
+
+        const auto file = FileUtil::getImagesFile().getChildFile ("pictures-of-another-computer.png");
+        file.getParentDirectory().createDirectory();
+        write (ControlPictures::createBox (20, 20, { 0, 0, 20, 20 }, juce::Colours::green), file);
+
+        CanvasFixture fixture;
+        auto image = fixture.canvas.createStaticImage (20, 20);
+        image.setProperty (IDs::staticImageName, "anything", nullptr);
+        image.setProperty (IDs::staticImagePath, "/home/somebody/" + file.getFileName(), nullptr);
+
+        expectEquals (image[IDs::staticImagePath].toString(), file.getFullPathName());
+        expect (ControlPictures::takeSnapshot (*fixture.canvas.findControl (image)).getPixelAt (5, 5) == juce::Colours::green);
+        file.deleteFile();
+    }
+
+    void write (const juce::Image& image, const juce::File& file)
+    {
+        file.deleteFile();
+        juce::FileOutputStream stream (file);
+        expect (stream.openedOk() && juce::PNGImageFormat().writeImageToStream (image, stream));
+    }
+
+    static void closeWindows()
+    {
+        auto& windows = *juce::ModalComponentManager::getInstance();
+        ControlPictures::runMessagesUntil ([&] { return windows.getNumModalComponents() > 0; });
+        windows.cancelAllModalComponents();
+        ControlPictures::runMessages (50);
+    }
+};
+
+static DesignControlEditingTests designControlEditingTests;
