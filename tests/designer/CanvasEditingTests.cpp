@@ -91,18 +91,18 @@ struct CanvasEditingTests final : juce::UnitTest
         beginTest ("a rubber band selects what it touches, the last of it for the inspector");
 
         Scene scene;
-        scene.user.press ({ 90, 40 });
-        scene.user.moveTo ({ 210, 90 });
+        scene.user.mouse.press ({ 90, 40 });
+        scene.user.mouse.dragTo ({ 210, 90 });
         expect (ControlPictures::takeSnapshot (scene.canvas).getPixelAt (90, 60).getBrightness() > 0.9f, "the band is drawn");
-        scene.user.release();
+        scene.user.mouse.release();
 
         expectEquals ((int) scene.canvas.getValidSelectedCompIndices().size(), 2);
         expectEquals ((int) scene.gui[IDs::selectedComp], (int) scene.knobs[1][IDs::compIndex]);
 
-        scene.user.drag ({ 600, 300 }, { 600, 400 });
+        scene.user.mouse.drag ({ 600, 300 }, { 600, 400 });
         expect (scene.canvas.getValidSelectedCompIndices().empty(), "a band without width");
 
-        scene.user.drag ({ 500, 300 }, { 0, 0 });
+        scene.user.mouse.drag ({ 500, 300 }, { 0, 0 });
         expectEquals ((int) scene.canvas.getValidSelectedCompIndices().size(), 3, "drawn backwards; layers are no controls");
     }
 
@@ -122,10 +122,10 @@ struct CanvasEditingTests final : juce::UnitTest
             expectEquals (scene.getPositions(), before);
         };
 
-        scene.user.drag (getCentre (scene.knobs[1]), getCentre (scene.knobs[1]).translated (5, 0));
+        scene.user.mouse.drag (getCentre (scene.knobs[1]), getCentre (scene.knobs[1]).translated (5, 0));
         checkMoved ("105, 50; 205, 80; 305, 50");
 
-        scene.user.drag ({ 180, 60 }, { 200, 50 });
+        scene.user.mouse.drag ({ 180, 60 }, { 200, 50 });
         checkMoved ("120, 40; 220, 70; 320, 40");
 
         scene.user.type (Key::rightKey, Modifiers::shiftModifier);

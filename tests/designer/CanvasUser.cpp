@@ -3,49 +3,44 @@
 
 namespace
 {
-    /** The item of an open menu with this text. */
-    juce::AccessibilityHandler* findItem (juce::Component& component, const juce::String& text)
+    juce::AccessibilityHandler* findMenuItem (juce::Component& component, const juce::String& text)
     {
         if (auto* handler = component.getAccessibilityHandler(); handler != nullptr && handler->getRole() == juce::AccessibilityRole::menuItem && handler->getTitle() == text)
             return handler;
 
         for (auto* child : component.getChildren())
-            if (auto* found = findItem (*child, text))
+            if (auto* found = findMenuItem (*child, text))
                 return found;
 
         return nullptr;
     }
 
-    juce::AccessibilityHandler* findItem (const juce::String& text)
+    /** The latest sub-menu's first. */
+    juce::AccessibilityHandler* findMenuItem (const juce::String& text)
     {
         auto& desktop = juce::Desktop::getInstance();
 
         for (int i = desktop.getNumComponents(); --i >= 0;)
-            if (auto* found = findItem (*desktop.getComponent (i), text))
+            if (auto* found = findMenuItem (*desktop.getComponent (i), text))
                 return found;
 
         return nullptr;
     }
+
+    struct HeldKeys
+    {
+        explicit HeldKeys (juce::ModifierKeys keys)    { juce::ModifierKeys::currentModifiers = keys; }
+        ~HeldKeys()                                    { juce::ModifierKeys::currentModifiers = {}; }
+    };
 }
 
 juce::Point<int> getCentre (const juce::ValueTree& node)    { return getBounds (node).getCentre(); }
 
-CanvasUser::CanvasUser (CanvasFixture& fixtureToUse) : fixture (fixtureToUse)
-{
-    fixture.setTopLeftPosition (100, 100);
-    fixture.addToDesktop (juce::ComponentPeer::windowHasTitleBar);
-    fixture.setVisible (true);
-    waitForFocus();
-}
+CanvasUser::CanvasUser (CanvasFixture& fixtureToUse) : mouse (fixtureToUse), fixture (fixtureToUse)    { waitForFocus(); }
 
-CanvasUser::~CanvasUser()
-{
-    juce::ModifierKeys::currentModifiers = {};
-    juce::PopupMenu::dismissAllActiveMenus();
-    fixture.removeFromDesktop();
-}
+CanvasUser::~CanvasUser()    { juce::PopupMenu::dismissAllActiveMenus(); }
 
-/** Window managers take and give it some time after a window has come or gone. */
+/** The window system gives it some time after a window has come or gone. */
 void CanvasUser::waitForFocus()
 {
     if (! fixture.getPeer()->isFocused())
@@ -54,61 +49,31 @@ void CanvasUser::waitForFocus()
     ControlPictures::runMessagesUntil ([this] { return fixture.getPeer()->isFocused() && fixture.canvas.hasKeyboardFocus (true); });
 }
 
-void CanvasUser::send (juce::Point<int> position)
-{
-    lastPosition = position;
-    fixture.getPeer()->handleMouseEvent (juce::MouseInputSource::InputSourceType::mouse, fixture.getLocalPoint (&fixture.canvas, position.toFloat()),
-                                         juce::ModifierKeys::currentModifiers.withoutMouseButtons().withFlags (buttons.getRawFlags()),
-                                         juce::MouseInputSource::defaultPressure, juce::MouseInputSource::defaultOrientation,
-                                         time += 10);
-}
-
-void CanvasUser::press (juce::Point<int> position, juce::ModifierKeys keysHeld, juce::ModifierKeys button)
-{
-    time += 2000; // or it would be a double click
-    juce::ModifierKeys::currentModifiers = keysHeld;
-    send (position);
-    buttons = button;
-    send (position);
-}
-
-void CanvasUser::moveTo (juce::Point<int> position)    { send (position); }
-
-void CanvasUser::release()
-{
-    buttons = {};
-    send (lastPosition);
-    juce::ModifierKeys::currentModifiers = {};
-}
-
 void CanvasUser::click (juce::Point<int> position, juce::ModifierKeys keysHeld)
 {
-    press (position, keysHeld);
-    release();
+    const HeldKeys keys (keysHeld);
+    mouse.click (position);
 }
 
-void CanvasUser::drag (juce::Point<int> from, juce::Point<int> to)
+void CanvasUser::type (int keyCode, juce::ModifierKeys keysHeld)
 {
-    press (from);
-
-    for (int step = 1; step <= 5; ++step)
-        moveTo (from + (to - from) * step / 5);
-
-    release();
+    waitForFocus();
+    const HeldKeys keys (keysHeld);
+    fixture.getPeer()->handleKeyPress ({ keyCode, keysHeld, 0 });
 }
 
 bool CanvasUser::chooseFromMenu (juce::Point<int> position, const juce::StringArray& path)
 {
-    waitForFocus();
-    press (position, {}, juce::ModifierKeys::rightButtonModifier);
-    release();
+    waitForFocus(); // menus close when the program is in the background
+    mouse.press (position, juce::ModifierKeys::rightButtonModifier);
+    mouse.release();
 
     for (const auto& text : path)
     {
         juce::AccessibilityHandler* item = nullptr;
 
-        if (! ControlPictures::runMessagesUntil ([&] { return (item = findItem (text)) != nullptr; }))
-            { std::cout << "no item " << text << std::endl; return false; }
+        if (! ControlPictures::runMessagesUntil ([&] { return (item = findMenuItem (text)) != nullptr; }))
+            return false;
 
         item->getActions().invoke (juce::AccessibilityActionType::press);
     }
@@ -116,12 +81,4 @@ bool CanvasUser::chooseFromMenu (juce::Point<int> position, const juce::StringAr
     const auto isClosed = ControlPictures::runMessagesUntil ([] { return juce::Component::getNumCurrentlyModalComponents() == 0; });
     ControlPictures::runMessages (20); // only now the item acts
     return isClosed;
-}
-
-void CanvasUser::type (int keyCode, juce::ModifierKeys keysHeld)
-{
-    waitForFocus();
-    juce::ModifierKeys::currentModifiers = keysHeld;
-    fixture.getPeer()->handleKeyPress ({ keyCode, keysHeld, 0 });
-    juce::ModifierKeys::currentModifiers = {};
 }
