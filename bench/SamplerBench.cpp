@@ -73,7 +73,8 @@ namespace
 
         InstrumentParameters parameters (instrument);
         SnapshotPublisher snapshots (parameters);
-        SamplerProcessor sampler (parameters, snapshots);
+        const LayerArpeggiators arpeggiators;
+        SamplerProcessor sampler (parameters, snapshots, arpeggiators);
         voices::PresetControls controls;
         controls.prepare (sampleRate, blockSize);
         sampler.prepare ({ sampleRate, blockSize, 2, 2 });

@@ -11,6 +11,7 @@ namespace
         {
             snapshot->preset = new PresetValues();
             snapshot->preset->set (Index::attack, 0.0f);
+            arpeggiators.prepare (sampleRate, blockSize);
             synth.prepare (sampleRate, blockSize);
             controls.prepare (sampleRate, blockSize);
         }
@@ -44,7 +45,7 @@ namespace
                 midi.addEvents (events, start, length, -start);
 
                 controls.process (*snapshot->preset, midi, length);
-                synth.playLayerArpeggiators (*snapshot, midi, length);
+                arpeggiators.process (snapshot.get(), midi, length);
                 synth.processBlock (buffer, midi, snapshot.get(), controls);
                 controls.applyFilter (*snapshot->preset, buffer, length);
                 output.insert (output.end(), buffer.getReadPointer (channel), buffer.getReadPointer (channel) + length);
@@ -65,7 +66,8 @@ namespace
         int blockSize;
         EngineSnapshot::Ptr snapshot { new EngineSnapshot() };
         voices::PresetControls controls;
-        SynthProcessor synth;
+        LayerArpeggiators arpeggiators;
+        SynthProcessor synth { arpeggiators };
     };
 
     juce::MidiBuffer press (std::initializer_list<int> keys, int position = 0)
