@@ -73,7 +73,7 @@ namespace
 
         InstrumentParameters parameters (instrument);
         SnapshotPublisher snapshots (parameters);
-        const LayerArpeggiators arpeggiators;
+        LayerArpeggiators arpeggiators;
         SamplerProcessor sampler (parameters, snapshots, arpeggiators);
         voices::PresetControls controls;
         controls.prepare (sampleRate, blockSize);

@@ -23,7 +23,7 @@ namespace
             values.set (Index::synthSpread, 60.0f);
         }
 
-        const LayerArpeggiators arpeggiators;
+        LayerArpeggiators arpeggiators;
         SynthProcessor synth { arpeggiators };
         voices::PresetControls controls;
         juce::AudioBuffer<float> buffer (2, blockSize);
