@@ -3,6 +3,7 @@
 #include "dsp/convolution/PartitionedConvolver.h"
 #include "model/DefaultTrees.h"
 #include "model/IDs.h"
+#include "model/VisualEQLinking.h"
 
 /** All at 48 kHz in stereo; blocks of 512 samples where the name says nothing else. */
 namespace
@@ -72,11 +73,69 @@ double measureFramework (Processor& processor)
     });
 }
 
+/** Every stage on, as a preset of a project. */
+double measureRack (int samplesPerCall)
+{
+    auto instrument = createInstrumentState();
+    auto preset = instrument.getChildWithName (IDs::PRESET);
+
+    for (auto index : { Index::driveOnOff, Index::filterType, Index::filterSlope, Index::limiterOnOff })
+        preset.setProperty (instIDs[(size_t) index], 1, nullptr);
+
+    for (auto index : { Index::chorusMix, Index::phaserMix, Index::delayMix, Index::reverbMix, Index::convReverbMix, Index::compressorMix, Index::flangerMix, Index::tremoloMix, Index::autoPanMix })
+        preset.setProperty (instIDs[(size_t) index], 50, nullptr);
+
+    for (auto index : { Index::eqLowGain, Index::eqMidGain, Index::eqHighGain, Index::distInputGain, Index::distFilterGain })
+        preset.setProperty (instIDs[(size_t) index], 3, nullptr);
+
+    preset.setProperty (IDs::convReverbIR, 2, nullptr); // 3 s
+    preset.setProperty (IDs::compressorRatio, 4, nullptr);
+    Vantrel::VisualEQLinking::setControlValue (preset, "veq:band:1:gain", 0.75f);
+    Vantrel::VisualEQLinking::setControlValue (preset, "veq:band:2:gain", 0.25f);
+
+    EffectsProcessor rack (instrument);
+    rack.prepareToPlay (sampleRate, samplesPerCall);
+    juce::MidiBuffer midi;
+    return measure (samplesPerCall, [&] (auto& buffer) { rack.processBlock (buffer, midi); });
+}
+
 juce::AudioBuffer<float> makeRoom()
 {
     auto room = makeNoise (3 * (int) sampleRate, 0.02f);
     room.applyGainRamp (0, room.getNumSamples(), 1.0f, 0.01f);
     return room;
+}
+
+/** Convolution with a response of 3 s. */
+struct Room
+{
+    Room()
+    {
+        convolver.prepare (4 * (int) sampleRate);
+        convolver.start (new juce::dsp::PartitionedResponse (makeRoom()));
+    }
+
+    void process (juce::AudioBuffer<float>& buffer)
+    {
+        convolver.process (buffer.getArrayOfReadPointers(), output.getArrayOfWritePointers(), buffer.getNumSamples());
+    }
+
+    juce::dsp::PartitionedConvolver convolver;
+    juce::AudioBuffer<float> output { 2, blockSize };
+};
+
+/** The work comes round every 4096 samples: the heaviest call of a round, each at its quickest of many. */
+double measureHeaviest (int samplesPerCall, const std::function<void (juce::AudioBuffer<float>&)>& process)
+{
+    auto buffer = makeNoise (samplesPerCall, 0.5f);
+    std::vector<double> quickest ((size_t) (4096 / samplesPerCall), 100.0);
+
+    // The first rounds fill the convolver's memory and count as slow.
+    for (int round = 0; round < 100; ++round)
+        for (auto& milliseconds : quickest)
+            milliseconds = juce::jmin (milliseconds, Benchmark::milliseconds (1, [&] { process (buffer); }) + (round < 40 ? 100.0 : 0.0));
+
+    return 100.0 * *std::max_element (quickest.begin(), quickest.end()) / (1000.0 * samplesPerCall / sampleRate);
 }
 
 const Benchmark benchmarks[]
@@ -94,19 +153,20 @@ const Benchmark benchmarks[]
     { "effects/flanger", "%", [] { return measureStage ([] (auto& p) { p.flanger.mix = 50.0f; }); } },
     { "effects/tremolo", "%", [] { return measureStage ([] (auto& p) { p.tremolo.mix = 50.0f; }); } },
     { "effects/auto-pan", "%", [] { return measureStage ([] (auto& p) { p.autoPan.mix = 50.0f; }); } },
+    { "effects/rack", "%", [] { return measureRack (512); } },
+    { "effects/rack-64", "%", [] { return measureRack (64); } },
     { "effects/all-off", "%", [] { return measureStage ([] (auto&) {}); } },
 
     { "effects/convolution", "%", []
     {
-        juce::dsp::PartitionedConvolver convolver;
-        convolver.prepare (4 * (int) sampleRate);
-        convolver.start (new juce::dsp::PartitionedResponse (makeRoom()));
-        juce::AudioBuffer<float> output (2, blockSize);
+        Room room;
+        return measure (blockSize, [&] (auto& buffer) { room.process (buffer); });
+    } },
 
-        return measure (blockSize, [&] (auto& buffer)
-        {
-            convolver.process (buffer.getArrayOfReadPointers(), output.getArrayOfWritePointers(), blockSize);
-        });
+    { "effects/convolution-heaviest-64", "% of the block", []
+    {
+        Room room;
+        return measureHeaviest (64, [&] (auto& buffer) { room.process (buffer); });
     } },
 
     // The framework's own
