@@ -60,6 +60,7 @@ BoundControl ControlLoader::bindSlider (const juce::ValueTree& node, std::unique
 {
     auto& slider = *created;
     slider.setRange (0.0, 1.0);
+    slider.setValue (node[IDs::componentValue], juce::dontSendNotification);
 
     const auto parameter = ControlLink::getParameter (node);
 
@@ -67,7 +68,6 @@ BoundControl ControlLoader::bindSlider (const juce::ValueTree& node, std::unique
         return { node, std::move (created), nullptr };
 
     slider.setComponentID (parameter);
-    slider.setValue (juce::jlimit (0.0, 1.0, (double) node.getProperty (IDs::componentValue, 0.5)), juce::dontSendNotification);
     slider.onValueChange = [&slider, &plugin = processor, parameter] { plugin.setParameterValue (parameter, (float) slider.getValue()); };
 
     return { node, std::move (created), [&slider, &plugin = processor, parameter]
