@@ -164,6 +164,33 @@ namespace
         return Benchmark::milliseconds (1, [&] { snapshots.reload (false); });
     }
 
+    double getResidentBytes()
+    {
+        const auto pages = juce::File ("/proc/self/statm").loadFileAsString().fromFirstOccurrenceOf (" ", false, false).getDoubleValue();
+        return pages * juce::SystemStats::getPageSize();
+    }
+
+    /** What the loaded sound takes, against its own size as 32-bit floats. */
+    double measureMemory()
+    {
+        auto instrument = createInstrumentState();
+        auto layer = instrument.getChild (0).getChildWithName (IDs::LAYER);
+        double soundBytes = 0.0;
+
+        for (const auto& file : ManyFiles::get().files)
+        {
+            const auto sample = createSampleState (file, 60, { 0, 127 }, { 0, 127 });
+            soundBytes += (double) sample[IDs::sampleLength] * 2.0 * sizeof (float);
+            layer.appendChild (sample, nullptr);
+        }
+
+        const auto before = getResidentBytes();
+        InstrumentParameters parameters (instrument);
+        SnapshotPublisher snapshots (parameters);
+        snapshots.reload (false);
+        return 100.0 * (getResidentBytes() - before) / soundBytes;
+    }
+
     double measureFrameworkLoading()
     {
         const auto& files = ManyFiles::get().files;
@@ -194,5 +221,6 @@ namespace
     Benchmark samplerVoices { "engine/sampler-voices", "voices", measureVoices };
     Benchmark frameworkVoices { "engine/juce-sampler", "voices", measureFrameworkVoices };
     Benchmark loading { "engine/load-500", "ms", measureLoading, 3 };
+    Benchmark memory { "engine/load-500-memory", "% of the sound's own size", measureMemory, 1 };
     Benchmark frameworkLoading { "engine/load-500-framework", "ms", measureFrameworkLoading, 3 };
 }

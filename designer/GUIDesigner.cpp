@@ -193,6 +193,9 @@ void GUIDesigner::setCurrentPreset (PresetParameters* preset)
     };
 
     linkHandler->updateAllComponents();
+
+    for (auto* equaliser : canvas.getControls (ControlType::visualEQ))
+        equaliser->rebuild(); // a preset gets its first bands when it is shown
 }
 
 //==============================================================================

@@ -80,8 +80,23 @@ void VisualEQComponent::attachTo (DSP::VisualEQProcessor* processor)
     sourcesChanged();
 }
 
+VisualEQComponent::Settings VisualEQComponent::getSettings() const
+{
+    Settings settings;
+
+    if (parametricEQ != nullptr)
+        settings.bands.assign (parametricEQ->bands.begin(), parametricEQ->bands.end());
+
+    if (graphicEQ != nullptr)
+        for (const auto& band : graphicEQ->bands)
+            settings.gains.push_back (band.gain);
+
+    return settings;
+}
+
 void VisualEQComponent::sourcesChanged()
 {
+    shownSettings = getSettings();
     updateNodes();
     curveDirty = true;
     repaint();
@@ -178,6 +193,9 @@ void VisualEQComponent::timerCallback()
 {
     if (! isShowing())
         return;
+
+    if (getSettings() != shownSettings)
+        sourcesChanged(); // another preset, or a control that is linked to a band
 
     const auto spectra = getVisibleSpectra();
     auto changed = false;

@@ -42,7 +42,7 @@ public:
     /** Shows and edits a processor's EQs and spectra; null shows none. The same as setting all sources below. */
     void attachTo (DSP::VisualEQProcessor*);
 
-    // After a change of these, or of the bands of the parametric EQ, call sourcesChanged.
+    // After a change of these call sourcesChanged. The view sees by itself when their bands change.
     DSP::ParametricEQ* parametricEQ = nullptr;
     DSP::GraphicEQ* graphicEQ = nullptr;
     DSP::SpectrumAnalyzer* preAnalyzer = nullptr;
@@ -88,6 +88,16 @@ private:
         float opacity;
     };
 
+    /** What the EQs are set to. */
+    struct Settings
+    {
+        std::vector<DSP::EQBandParameters> bands;
+        std::vector<float> gains;
+
+        bool operator== (const Settings&) const = default;
+    };
+
+    Settings getSettings() const;
     std::vector<Spectrum> getVisibleSpectra();
     Levels readVisibleLevels (const Spectrum&) const;
     bool showsCurve() const noexcept    { return options.displayMode == 0 || options.displayMode == 2; }
@@ -109,6 +119,7 @@ private:
     Levels shownPre {}, shownPost {}; // dB at these
     Spectrogram spectrogram;
     std::vector<EQBandNode> nodes;
+    Settings shownSettings;
     int selectedNode = -1, hoveredNode = -1;
     juce::Path curvePath;
     float animationPhase = 0.0f; // radians

@@ -26,31 +26,39 @@ bool CanvasBackground::loadPicture()
         picture = file.existsAsFile() ? juce::ImageCache::getFromFile (file) : findEmbeddedPicture (guiState, name);
     }
 
+    tintDirty = true;
     return guiState[IDs::bgImageOnOff];
 }
 
-void CanvasBackground::paint (juce::Graphics& g, juce::Component& canvas, bool showGrid)
+void CanvasBackground::paint (juce::Graphics& g, juce::Rectangle<int> area, bool showGrid)
 {
-    if (guiState[IDs::hueSaturationOn] && ! rendering)
+    if (guiState[IDs::hueSaturationOn] && ! area.isEmpty())
     {
-        if (tintDirty)
-            renderTinted (canvas);
-
-        if (tinted.isValid())
+        if (std::exchange (tintDirty, false) || tinted.getBounds() != area)
         {
-            g.drawImageAt (tinted, 0, 0);
-            return;
+            tinted = juce::Image (juce::Image::ARGB, area.getWidth(), area.getHeight(), true, juce::SoftwareImageType());
+            juce::Graphics tintedGraphics (tinted);
+            paintUntinted (tintedGraphics, area);
+            ColorUtil::applyHueSaturation (&tinted, guiState[IDs::hue], guiState[IDs::saturation], guiState[IDs::lightness]);
         }
+
+        g.drawImageAt (tinted, 0, 0);
+    }
+    else
+    {
+        paintUntinted (g, area);
     }
 
-    const auto area = canvas.getLocalBounds();
+    if (showGrid && guiState[IDs::editorShowGrid])
+        paintGrid (g, area);
+}
+
+void CanvasBackground::paintUntinted (juce::Graphics& g, juce::Rectangle<int> area) const
+{
     g.fillAll (juce::Colour::fromString (guiState[IDs::bgColor].toString()));
 
     if (guiState[IDs::bgImageOnOff] && picture.isValid())
         g.drawImage (picture, area.toFloat());
-
-    if (showGrid && guiState[IDs::editorShowGrid])
-        paintGrid (g, area);
 }
 
 void CanvasBackground::paintGrid (juce::Graphics& g, juce::Rectangle<int> area) const
@@ -65,26 +73,4 @@ void CanvasBackground::paintGrid (juce::Graphics& g, juce::Rectangle<int> area) 
 
     for (int y = juce::negativeAwareModulo ((int) guiState[IDs::editorGridOffsetY], cellHeight); y < area.getHeight(); y += cellHeight)
         g.fillRect (0, y, area.getWidth(), 1);
-}
-
-void CanvasBackground::renderTinted (juce::Component& canvas)
-{
-    const auto area = canvas.getLocalBounds();
-
-    if (area.isEmpty())
-        return;
-
-    if (tinted.getBounds() != area)
-        tinted = juce::Image (juce::Image::ARGB, area.getWidth(), area.getHeight(), true, juce::SoftwareImageType());
-    else
-        tinted.clear (area);
-
-    {
-        const juce::ScopedValueSetter<bool> setter (rendering, true);
-        juce::Graphics g (tinted);
-        canvas.paintEntireComponent (g, true);
-    }
-
-    ColorUtil::applyHueSaturation (&tinted, guiState[IDs::hue], guiState[IDs::saturation], guiState[IDs::lightness]);
-    tintDirty = false;
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-/** What lies under the controls: the interface's colour and picture, the editor's grid, and the tinted picture of everything. */
+/** What lies under the controls: the interface's colour and picture, tinted if the user wants it so, and the editor's grid. */
 class CanvasBackground
 {
 public:
@@ -9,16 +9,16 @@ public:
     /** Loads the picture anew. Returns whether the interface shows it. */
     bool loadPicture();
 
-    /** The picture of the tinted interface is made anew at the next paint. */
+    /** Colour or tint have changed. */
     void markTintDirty() noexcept    { tintDirty = true; }
 
-    void paint (juce::Graphics&, juce::Component& canvas, bool showGrid);
+    void paint (juce::Graphics&, juce::Rectangle<int> area, bool showGrid);
 
 private:
+    void paintUntinted (juce::Graphics&, juce::Rectangle<int> area) const;
     void paintGrid (juce::Graphics&, juce::Rectangle<int> area) const;
-    void renderTinted (juce::Component& canvas);
 
     juce::ValueTree guiState;
-    juce::Image picture, tinted;
-    bool tintDirty = true, rendering = false;
+    juce::Image picture, tinted; // tinting takes too long for every paint
+    bool tintDirty = true;
 };

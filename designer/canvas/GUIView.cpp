@@ -212,8 +212,6 @@ void GUIView::valueTreePropertyChanged (juce::ValueTree& node, const juce::Ident
         return;
     }
 
-    markHueSatDirty();
-
     if (kind != nullptr && (property == IDs::x || property == IDs::y))
     {
         movement.positionChanged (node);
@@ -298,13 +296,9 @@ void GUIView::changeListenerCallback (juce::ChangeBroadcaster*)
 }
 
 //==============================================================================
-void GUIView::resized()
-{
-    markHueSatDirty();
-    controls.placeAll();
-}
+void GUIView::resized()    { controls.placeAll(); }
 
-void GUIView::paint (juce::Graphics& g)    { background.paint (g, *this, ! previewModeOn && ! testModeOn); }
+void GUIView::paint (juce::Graphics& g)    { background.paint (g, getLocalBounds(), ! previewModeOn && ! testModeOn); }
 
 void GUIView::paintOverChildren (juce::Graphics& g)
 {

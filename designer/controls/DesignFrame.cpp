@@ -109,15 +109,6 @@ void DesignFrame::completeStoredSize (int defaultWidth, int defaultHeight)
     complete (IDs::h, stored.getHeight(), defaultHeight);
 }
 
-void DesignFrame::tidyStoredBounds()
-{
-    completeStoredSize();
-    const auto bounds = getStoredBounds (node);
-
-    if (const auto inside = keepInsideParent (bounds); inside != bounds)
-        savePosition (inside);
-}
-
 void DesignFrame::alignDragsWithGrid()
 {
     fitDragged = [this] (juce::Rectangle<int> proposed, Zone)

@@ -56,11 +56,10 @@ public:
     /** Writes the bounds into the node; the canvas then places the control. */
     void savePosition (juce::Rectangle<int> bounds);
 
-    /** Gives the size of an older project its new names, and a node without any the default. */
+    /** Gives the size of an older project its new names, and a node without any the default. A control stays where it was stored,
+        also outside the interface: opening and undoing change nothing.
+    */
     void completeStoredSize (int defaultWidth = 0, int defaultHeight = 0);
-
-    /** The same, and takes a control that would stand outside its parent back in. Never snaps to the grid. */
-    void tidyStoredBounds();
 
     /** Moves and shrinks the bounds into the control's parent, or into the interface's size before there is one. */
     juce::Rectangle<int> keepInsideParent (juce::Rectangle<int> bounds) const;

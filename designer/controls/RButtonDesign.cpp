@@ -42,7 +42,7 @@ void RButtonDesign::rebuild()
     button = show (std::make_unique<RButton> (on, off, node[IDs::toggle], node[IDs::opacity]));
     button->setToggleState (node[IDs::toggleState], juce::dontSendNotification);
     button->onClick = [this] { clicked(); };
-    frame.tidyStoredBounds();
+    frame.completeStoredSize();
 }
 
 void RButtonDesign::clicked()

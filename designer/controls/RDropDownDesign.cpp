@@ -86,7 +86,7 @@ void RDropDownDesign::rebuild()
         setParameterValue (node[IDs::componentValue]);
 
     dropDown->onChange = [this] { itemPicked(); };
-    frame.tidyStoredBounds();
+    frame.completeStoredSize();
 }
 
 void RDropDownDesign::applyColours()

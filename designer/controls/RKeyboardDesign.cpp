@@ -25,5 +25,5 @@ void RKeyboardDesign::rebuild()
                                         { Keys::keyDownOverlayColourId, IDs::keyDownColor } })
         keys->setColour (id, getColour (property));
 
-    frame.tidyStoredBounds();
+    frame.completeStoredSize();
 }

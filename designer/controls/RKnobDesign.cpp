@@ -19,7 +19,7 @@ RKnobDesign::RKnobDesign (juce::ValueTree controlNode)
 
 std::unique_ptr<juce::Slider> RKnobDesign::createSlider()
 {
-    frame.tidyStoredBounds();
+    frame.completeStoredSize();
 
     if (const auto found = findControlPicture (node, { IDs::stripImageName, IDs::stripImagePath }); found.isValid())
         strip = found; // a knob whose new picture can't be found keeps the old one

@@ -23,5 +23,5 @@ void RMeterDesign::rebuild()
 
     show (std::make_unique<RMeter> (createMeterLevelSource (*this), off, on, node[IDs::minReading], node[IDs::maxReading],
                                     ! isLive(), node[IDs::opacity]));
-    frame.tidyStoredBounds();
+    frame.completeStoredSize();
 }

@@ -14,7 +14,7 @@ void RMidiMeterDesign::rebuild()
                                                 findControlPicture (node, { IDs::offImageName, IDs::offImagePath }),
                                                 ! isLive(), node[IDs::opacity]));
     light->storedState = node[IDs::toggleState];
-    frame.tidyStoredBounds();
+    frame.completeStoredSize();
 }
 
 void RMidiMeterDesign::nodeChanged (const juce::Identifier& property)

@@ -14,7 +14,7 @@ void RSpectrumAnalyzerDesign::rebuild()
 {
     display = show (std::make_unique<RSpectrumAnalyzer> (! isLive()));
     applyColours();
-    frame.tidyStoredBounds();
+    frame.completeStoredSize();
 
     if (isLive())
         startTimerHz (30);

@@ -24,5 +24,5 @@ void RVUMeterDesign::rebuild()
 
     show (std::make_unique<RVUMeter> (createMeterLevelSource (*this), strip, frameHeight, node[IDs::minReading], node[IDs::maxReading],
                                       ! isLive(), node[IDs::opacity]));
-    frame.tidyStoredBounds();
+    frame.completeStoredSize();
 }

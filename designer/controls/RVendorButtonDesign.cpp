@@ -47,7 +47,7 @@ void RVendorButtonDesign::rebuild()
     button->setToggleable (true);
     button->setToggleState (node[IDs::toggleState], juce::dontSendNotification);
     button->onClick = [this] { launchVendorInfo(); };
-    frame.tidyStoredBounds();
+    frame.completeStoredSize();
 }
 
 void RVendorButtonDesign::nodeChanged (const juce::Identifier& property)

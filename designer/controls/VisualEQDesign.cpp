@@ -83,7 +83,6 @@ void VisualEQDesign::rebuild()
     applyOptions();
 
     frame.completeStoredSize (400, 200);
-    frame.savePosition (frame.fitDragged (DesignFrame::getStoredBounds (node), {}));
 }
 
 void VisualEQDesign::parentHierarchyChanged()

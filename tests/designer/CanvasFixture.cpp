@@ -28,13 +28,13 @@ juce::String findDisagreement (GUIView& canvas)
         const auto child = gui.getChild (i);
         const auto name = child.getType().toString() + " at " + juce::String (i);
 
-        if ((int) child[IDs::compIndex] != i + 1)
-            return name + " has number " + child[IDs::compIndex].toString();
-
         const auto* kind = findControlKind (child);
 
         if (kind == nullptr)
             continue;
+
+        if ((int) child[IDs::compIndex] != i + 1)
+            return name + " has number " + child[IDs::compIndex].toString();
 
         if (createDesignControl (child, nullptr) == nullptr) // LATER
             continue;

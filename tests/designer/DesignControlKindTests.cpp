@@ -2,6 +2,7 @@
 #include "controls/visualeq/VisualEQComponent.h"
 #include "dsp/EffectsProcessor.h"
 #include "model/VisualEQIDs.h"
+#include "model/VisualEQLinking.h"
 #include "resources/DefaultAssets.h"
 #include "services/FileUtil.h"
 #include "services/RUndoManager.h"
@@ -35,7 +36,9 @@ public:
             testLabelText();
             testPresetPick();
             testVendorInfo();
+            testSwitches();
             testEqualiserSelection();
+            testEqualiserFollowsPreset();
         }
     }
 
@@ -317,6 +320,32 @@ private:
         expectEquals (node[IDs::text].toString(), juce::String ("before"));
     }
 
+    void testSwitches()
+    {
+        beginTest ("in preview mode buttons and pictures switch; a momentary button is off again at once");
+
+        CanvasFixture fixture;
+        TestMouse mouse (fixture);
+        auto panel = fixture.canvas.createPanelContainer (500, 300);
+        auto toggle = fixture.canvas.createButton (10, 10), momentary = fixture.canvas.createButton (100, 10);
+        auto picture = fixture.canvas.createStaticImage (200, 10);
+        momentary.setProperty (IDs::toggle, false, nullptr);
+        panel.setProperty (IDs::visible, false, nullptr);
+        picture.setProperty (IDs::panelId, panel[IDs::panelId], nullptr);
+
+        for (const auto& position : { juce::Point<int> (30, 30), juce::Point<int> (120, 30), juce::Point<int> (220, 30) })
+            mouse.click (position);
+
+        expect (! toggle[IDs::toggleState] && ! momentary[IDs::toggleState] && ! picture[IDs::toggleState], "not while it is designed");
+        fixture.canvas.setPreviewModeOn (true);
+
+        for (const auto& position : { juce::Point<int> (30, 30), juce::Point<int> (120, 30), juce::Point<int> (220, 30) })
+            mouse.click (position);
+
+        expect (toggle[IDs::toggleState] && ! momentary[IDs::toggleState] && picture[IDs::toggleState]);
+        expect (panel[IDs::visible], "the picture opens its panel");
+    }
+
     void testVendorInfo()
     {
         beginTest ("the vendor's window names and links the vendor; it closes with its control");
@@ -378,6 +407,26 @@ private:
         getBox().setSelectedItemIndex (0, juce::sendNotificationSync);
         expectEquals (chosen, 0);
         expectEquals ((int) instrument[IDs::selectedPresetIndex], 2, "the program selects it");
+    }
+
+    void testEqualiserFollowsPreset()
+    {
+        beginTest ("the equaliser's curve follows linked controls and the choice of preset");
+
+        EngineFixture fixture;
+        const TestMouse window (fixture);
+        const auto node = fixture.canvas.createVisualEQ (10, 10);
+        const auto& view = getRuntimeControl<Vantrel::GUI::VisualEQComponent> (fixture.canvas, node);
+        const auto getHeight = [&] { return view.getNodes().empty() ? 0.0f : view.getNodes().front().position.y; };
+        const auto flat = getHeight();
+
+        Vantrel::VisualEQLinking::setControlValue (fixture.getCurrentPreset()->getPresetState(), "veq:band:0:gain", 1.0f);
+        expect (ControlPictures::runMessagesUntil ([&] { return getHeight() < flat - 10.0f; }));
+
+        fixture.instrument.addPreset ("Flat");
+        Vantrel::VisualEQLinking::ensureState (fixture.instrument.getAllPresets().back()->getPresetState());
+        fixture.instrument.selectPreset (1);
+        expect (ControlPictures::runMessagesUntil ([&] { return juce::approximatelyEqual (getHeight(), flat); }));
     }
 
     void testEqualiserSelection()

@@ -9,6 +9,7 @@ namespace
     {
         explicit SynthPlayer (double sampleRateToUse = 48000.0, int blockSizeToUse = 512) : sampleRate (sampleRateToUse), blockSize (blockSizeToUse)
         {
+            snapshot->layers.reserve (8); // tests keep references to them
             snapshot->preset = new PresetValues();
             snapshot->preset->set (Index::attack, 0.0f);
             synth.prepare (sampleRate, blockSize);
