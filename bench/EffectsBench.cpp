@@ -3,6 +3,7 @@
 #include "dsp/convolution/PartitionedConvolver.h"
 #include "model/DefaultTrees.h"
 #include "model/IDs.h"
+#include "model/VisualEQLinking.h"
 
 /** All at 48 kHz in stereo; blocks of 512 samples where the name says nothing else. */
 namespace
@@ -72,6 +73,32 @@ double measureFramework (Processor& processor)
     });
 }
 
+/** Every stage on, as a preset of a project. */
+double measureRack (int samplesPerCall)
+{
+    auto instrument = createInstrumentState();
+    auto preset = instrument.getChildWithName (IDs::PRESET);
+
+    for (auto index : { Index::driveOnOff, Index::filterType, Index::filterSlope, Index::limiterOnOff })
+        preset.setProperty (instIDs[(size_t) index], 1, nullptr);
+
+    for (auto index : { Index::chorusMix, Index::phaserMix, Index::delayMix, Index::reverbMix, Index::convReverbMix, Index::compressorMix, Index::flangerMix, Index::tremoloMix, Index::autoPanMix })
+        preset.setProperty (instIDs[(size_t) index], 50, nullptr);
+
+    for (auto index : { Index::eqLowGain, Index::eqMidGain, Index::eqHighGain, Index::distInputGain, Index::distFilterGain })
+        preset.setProperty (instIDs[(size_t) index], 3, nullptr);
+
+    preset.setProperty (IDs::convReverbIR, 2, nullptr); // 3 s
+    preset.setProperty (IDs::compressorRatio, 4, nullptr);
+    Vantrel::VisualEQLinking::setControlValue (preset, "veq:band:1:gain", 0.75f);
+    Vantrel::VisualEQLinking::setControlValue (preset, "veq:band:2:gain", 0.25f);
+
+    EffectsProcessor rack (instrument);
+    rack.prepareToPlay (sampleRate, samplesPerCall);
+    juce::MidiBuffer midi;
+    return measure (samplesPerCall, [&] (auto& buffer) { rack.processBlock (buffer, midi); });
+}
+
 juce::AudioBuffer<float> makeRoom()
 {
     auto room = makeNoise (3 * (int) sampleRate, 0.02f);
@@ -94,6 +121,8 @@ const Benchmark benchmarks[]
     { "effects/flanger", "%", [] { return measureStage ([] (auto& p) { p.flanger.mix = 50.0f; }); } },
     { "effects/tremolo", "%", [] { return measureStage ([] (auto& p) { p.tremolo.mix = 50.0f; }); } },
     { "effects/auto-pan", "%", [] { return measureStage ([] (auto& p) { p.autoPan.mix = 50.0f; }); } },
+    { "effects/rack", "%", [] { return measureRack (512); } },
+    { "effects/rack-64", "%", [] { return measureRack (64); } },
     { "effects/all-off", "%", [] { return measureStage ([] (auto&) {}); } },
 
     { "effects/convolution", "%", []

@@ -3,24 +3,25 @@
 namespace juce::dsp
 {
 
-/** sum += a * b */
-static void multiplyAdd (SplitSpectrum sum, SplitSpectrum a, SplitSpectrum b, int size) noexcept
+/** sum += a * b, for the frequencies from start to end. */
+static void multiplyAdd (const SplitSpectrum sum, const SplitSpectrum a, const SplitSpectrum b, const int start, const int end) noexcept
 {
-    // These two stand alone, they are no complex number.
+    // The first two stand alone, they are no complex number.
     const auto atZero = sum.real[0] + a.real[0] * b.real[0];
     const auto atHalfTheRate = sum.imaginary[0] + a.imaginary[0] * b.imaginary[0];
 
-    auto* __restrict sumReal = sum.real;
-    auto* __restrict sumImaginary = sum.imaginary;
-
-    for (int i = 0; i < size; ++i)
+    for (int i = start; i < end; ++i)
     {
-        sumReal[i] += a.real[i] * b.real[i] - a.imaginary[i] * b.imaginary[i];
-        sumImaginary[i] += a.real[i] * b.imaginary[i] + a.imaginary[i] * b.real[i];
+        const auto aReal = a.real[i], aImaginary = a.imaginary[i], bReal = b.real[i], bImaginary = b.imaginary[i];
+        sum.real[i] += aReal * bReal - aImaginary * bImaginary;
+        sum.imaginary[i] += aReal * bImaginary + aImaginary * bReal;
     }
 
-    sum.real[0] = atZero;
-    sum.imaginary[0] = atHalfTheRate;
+    if (start == 0)
+    {
+        sum.real[0] = atZero;
+        sum.imaginary[0] = atHalfTheRate;
+    }
 }
 
 /** All partitions of one size. */
@@ -30,6 +31,7 @@ public:
     Level (int indexInLayout, int longestResponse)
         : index (indexInLayout),
           size (convolutionLevels[(size_t) index].blockSize),
+          sliceSize (jmin (size, 1024)),
           isSpread (convolutionLevels[(size_t) index].leadBlocks > 1),
           transform (size)
     {
@@ -107,7 +109,7 @@ private:
         newestSlot = (newestSlot + 1) % numSlots;
         numHeard = jmin (numHeard + 1, numPartitions);
         step = 0;
-        numSteps = numHeard + 2;
+        numSteps = 2 * size / sliceSize + 2;
 
         for (size_t i = 0; i < (size_t) (2 * size); ++i)
             transform.getSound()[i] = { channels[0].input[i], channels[1].input[i] };
@@ -122,7 +124,8 @@ private:
         }
     }
 
-    /** The first step transforms the input, one for each partition multiplies, the last transforms back. */
+    /** The first step transforms the input, the last transforms back. Each one between them multiplies all partitions
+        within a slice of one channel's spectrum, small enough for the sum to stay in the fastest cache. */
     void workUntil (int lastStep) noexcept
     {
         auto& [left, right] = channels;
@@ -138,11 +141,13 @@ private:
             }
             else if (step < numSteps - 1)
             {
-                const auto partition = step - 1;
-                const auto slot = (newestSlot - partition + numSlots) % numSlots;
+                const auto c = (step - 1) % 2;
+                const auto start = (step - 1) / 2 * sliceSize;
+                auto& channel = channels[(size_t) c];
 
-                for (int c = 0; c < 2; ++c)
-                    multiplyAdd (getSum (channels[(size_t) c]), getSpectrum (channels[(size_t) c], slot), response->getPartition (index, c, partition), size);
+                for (int partition = 0; partition < numHeard; ++partition)
+                    multiplyAdd (getSum (channel), getSpectrum (channel, (newestSlot - partition + numSlots) % numSlots),
+                                 response->getPartition (index, c, partition), start, start + sliceSize);
             }
             else
             {
@@ -166,7 +171,7 @@ private:
 
     SplitSpectrum getSum (Channel& channel) const noexcept    { return { channel.sum.data(), channel.sum.data() + size }; }
 
-    const int index, size;
+    const int index, size, sliceSize;
     const bool isSpread;
     StereoTransform transform;
     const PartitionedResponse* response = nullptr;
@@ -202,7 +207,8 @@ void PartitionedConvolver::start (PartitionedResponse::Ptr newResponse) noexcept
 
 void PartitionedConvolver::processDirectPart (const float* const* input, float* const* output, int numSamples) noexcept
 {
-    constexpr int width = 16;
+    using Four = float __attribute__ ((vector_size (16)));
+    constexpr int width = 16; // sums at a time
 
     for (int c = 0; c < 2; ++c)
     {
@@ -213,13 +219,17 @@ void PartitionedConvolver::processDirectPart (const float* const* input, float* 
         for (int start = 0; start < numSamples; start += width)
         {
             const auto* samples = sound.data() + position + start + 1;
-            float sums[width] {};
+            Four sums[4] {}, next[4];
 
             for (int i = 0; i < directLength; ++i)
-                for (int lane = 0; lane < width; ++lane)
-                    sums[lane] += factors[i] * samples[i + lane];
+            {
+                std::memcpy (next, samples + i, sizeof (next));
 
-            std::copy_n (sums, jmin (width, numSamples - start), output[c] + start);
+                for (int lane = 0; lane < 4; ++lane)
+                    sums[lane] += factors[i] * next[lane];
+            }
+
+            std::memcpy (output[c] + start, sums, sizeof (float) * (size_t) jmin (width, numSamples - start));
         }
 
         if (position + numSamples == directLength)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "dsp/effects/StereoSample.h"
+#include "dsp/effects/ChannelPair.h"
 
 #include <cmath>
 
@@ -30,7 +30,7 @@ public:
         update();
     }
 
-    StereoSample process (StereoSample x) noexcept
+    ChannelPair process (ChannelPair x) noexcept
     {
         const auto peak = magnitude (x);
         level = (peak > level ? attack : release) * (level - peak) + peak;
@@ -47,7 +47,7 @@ private:
     }
 
     double sampleRate = 44100.0, attackMs = 0.0, releaseMs = 0.0;
-    StereoSample attack {}, release {}, level {};
+    ChannelPair attack {}, release {}, level {};
 };
 
 } // namespace juce::dsp

@@ -21,7 +21,7 @@ Distortion::Triode::Filter::Filter (double sampleRate) noexcept
     b2 = highPass.b1 * shelf.b1;
 }
 
-StereoSample Distortion::Triode::process (StereoSample x, const Filter& f) noexcept
+forcedinline ChannelPair Distortion::Triode::process (ChannelPair x, const Filter& f) noexcept
 {
     constexpr auto log2OfE = 1.44269504088896, ceiling = 1.58197670686933; // 1 / (1 - 1 / e)
     const auto clipped = withSignOf (ceiling - ceiling * fastExp2 (smaller (magnitude (x), both (100.0)) * -log2OfE), -x);

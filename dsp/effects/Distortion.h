@@ -1,7 +1,7 @@
 #pragma once
 
 #include "dsp/effects/GlidingValue.h"
-#include "dsp/effects/StereoSample.h"
+#include "dsp/effects/ChannelPair.h"
 #include "dsp/filters/GlidingFilter.h"
 #include "model/EffectParameters.h"
 
@@ -27,9 +27,9 @@ public:
             double a0, a1, a2, b1, b2;
         };
 
-        StereoSample process (StereoSample x, const Filter&) noexcept;
+        ChannelPair process (ChannelPair x, const Filter&) noexcept;
 
-        StereoSample state1 {}, state2 {};
+        ChannelPair state1 {}, state2 {};
     };
 
 private:

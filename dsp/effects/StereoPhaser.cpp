@@ -67,7 +67,7 @@ void StereoPhaser::process (float* left, float* right, int numSamples) noexcept
         {
             coefficient += step;
 
-            const auto allPass = [c = coefficient] (StereoSample x, StereoSample& state)
+            const auto allPass = [c = coefficient] (ChannelPair x, ChannelPair& state)
             {
                 const auto y = c * x + state;
                 state = x - c * y;

@@ -2,7 +2,7 @@
 
 #include "dsp/effects/GlidingValue.h"
 #include "dsp/effects/LowFrequencySine.h"
-#include "dsp/effects/StereoSample.h"
+#include "dsp/effects/ChannelPair.h"
 #include "model/EffectParameters.h"
 
 namespace juce::dsp
@@ -26,7 +26,7 @@ private:
     LowFrequencySine sine;
     GlidingValue centre { 0.2 }, depth { 0.2 }, feedback; // centre and depth as shares of the octaves
     double coefficient = 0.0;
-    StereoSample states[6] {}, lastOutput {};
+    ChannelPair states[6] {}, lastOutput {};
 };
 
 } // namespace juce::dsp
