@@ -41,6 +41,7 @@ MainComponent::~MainComponent()
     devices.save();
     deviceCallback.stop(); // no other thread is in here from now on
     TemplateBrowser::onTemplatesChanged = nullptr;
+    pages.menuBar.reset(); // it listens to the menus, which go before the pages
 }
 
 void MainComponent::prepareProject()

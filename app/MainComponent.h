@@ -53,6 +53,7 @@ public:
     void toggleRightDock()                                       { pageSwitcher.setRightDockShown (! pageSwitcher.isRightDockShown()); }
     void setTheme (bool dark)                                    { ThemeManager::getInstance().setDarkMode (dark); }
     GUIDesigner& getDesigner()                                   { return *pages.guiDesigner; }
+    Pages& getPages()                                            { return pages; }
 
     /** Not until the alignment of controls is built. */
     static constexpr bool canAlign = false;
