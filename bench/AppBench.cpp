@@ -20,12 +20,13 @@ namespace
 
         window.setContentNonOwned (&main, true);
         window.setVisible (true);
+        juce::Image screen { juce::Image::RGB, main.getWidth(), main.getHeight(), true };
 
-        const auto show = [&main] (AppNavigation::Page page)
+        const auto show = [&] (AppNavigation::Page page)
         {
             main.setPage (page);
-            main.repaint();
-            main.getPeer()->performAnyPendingRepaintsNow();
+            juce::Graphics g { screen };
+            main.paintEntireComponent (g, true);
         };
 
         show (AppNavigation::guiDesignerPage); // builds pictures that stay
