@@ -106,6 +106,38 @@ juce::AudioBuffer<float> makeRoom()
     return room;
 }
 
+/** Convolution with a response of 3 s. */
+struct Room
+{
+    Room()
+    {
+        convolver.prepare (4 * (int) sampleRate);
+        convolver.start (new juce::dsp::PartitionedResponse (makeRoom()));
+    }
+
+    void process (juce::AudioBuffer<float>& buffer)
+    {
+        convolver.process (buffer.getArrayOfReadPointers(), output.getArrayOfWritePointers(), buffer.getNumSamples());
+    }
+
+    juce::dsp::PartitionedConvolver convolver;
+    juce::AudioBuffer<float> output { 2, blockSize };
+};
+
+/** The work comes round every 4096 samples: the heaviest call of a round, each at its quickest of many. */
+double measureHeaviest (int samplesPerCall, const std::function<void (juce::AudioBuffer<float>&)>& process)
+{
+    auto buffer = makeNoise (samplesPerCall, 0.5f);
+    std::vector<double> quickest ((size_t) (4096 / samplesPerCall), 100.0);
+
+    // The first rounds fill the convolver's memory and count as slow.
+    for (int round = 0; round < 100; ++round)
+        for (auto& milliseconds : quickest)
+            milliseconds = juce::jmin (milliseconds, Benchmark::milliseconds (1, [&] { process (buffer); }) + (round < 40 ? 100.0 : 0.0));
+
+    return 100.0 * *std::max_element (quickest.begin(), quickest.end()) / (1000.0 * samplesPerCall / sampleRate);
+}
+
 const Benchmark benchmarks[]
 {
     { "effects/drive", "%", [] { return measureStage ([] (auto& p) { p.driveOn = true; p.drive = 12.0f; }); } },
@@ -127,15 +159,14 @@ const Benchmark benchmarks[]
 
     { "effects/convolution", "%", []
     {
-        juce::dsp::PartitionedConvolver convolver;
-        convolver.prepare (4 * (int) sampleRate);
-        convolver.start (new juce::dsp::PartitionedResponse (makeRoom()));
-        juce::AudioBuffer<float> output (2, blockSize);
+        Room room;
+        return measure (blockSize, [&] (auto& buffer) { room.process (buffer); });
+    } },
 
-        return measure (blockSize, [&] (auto& buffer)
-        {
-            convolver.process (buffer.getArrayOfReadPointers(), output.getArrayOfWritePointers(), blockSize);
-        });
+    { "effects/convolution-heaviest-64", "% of the block", []
+    {
+        Room room;
+        return measureHeaviest (64, [&] (auto& buffer) { room.process (buffer); });
     } },
 
     // The framework's own

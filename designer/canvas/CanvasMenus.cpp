@@ -32,18 +32,19 @@ namespace
     juce::PopupMenu createTabMenu (GUIView& canvas)
     {
         juce::PopupMenu menu;
-        int number = 0;
 
-        for (const auto* control : canvas.getControls (ControlType::tabbedContainer))
+        for (const auto& container : canvas.getControlNodes())
         {
-            const auto& container = control->getNode();
+            if (findControlKind (container)->type != ControlType::tabbedContainer)
+                continue;
+
             juce::PopupMenu tabs;
 
             for (const auto& tab : container.getChildWithName (IDs::TABS))
                 tabs.addItem (tab.getProperty (IDs::tabName, "Tab " + juce::String (tabs.getNumItems() + 1)),
                               onCanvas (canvas, [container, id = tab[IDs::tabId].toString()] (GUIView& c)    { assignToTab (c, container, id); }));
 
-            menu.addSubMenu ("Container " + juce::String (++number), tabs);
+            menu.addSubMenu ("Container " + juce::String ((int) container[IDs::tabbedContainerIndex] + 1), tabs);
         }
 
         return menu;

@@ -173,7 +173,10 @@ void DesignFrame::mouseExit (const juce::MouseEvent&)
 void DesignFrame::select (bool toggle)
 {
     if (auto* canvas = findCanvas())
+    {
         canvas->selectComponent (getCompIndex(), toggle);
+        canvas->grabKeyboardFocus(); // or the keys would change the runtime control
+    }
     else if (auto gui = node.getParent(); gui.isValid())
         gui.setProperty (IDs::selectedComp, getCompIndex(), isUndoable ? RUndoManager::get() : nullptr);
 }

@@ -2,6 +2,7 @@
 #include "services/TreeFiles.h"
 #include "services/projects/InterfaceAssets.h"
 #include "tests/TestOptions.h"
+#include "tests/controls/ControlPictures.h"
 #include "tests/designer/CanvasFixture.h"
 #include "tests/services/ScopedHome.h"
 
@@ -12,7 +13,11 @@ struct EditingSoak final : juce::UnitTest
 
     struct Session : CanvasFixture
     {
-        explicit Session (juce::Random& r) : random (r) {}
+        explicit Session (juce::Random& r) : random (r)
+        {
+            addToDesktop (0);
+            setVisible (true);
+        }
 
         int pick (int end)    { return random.nextInt (juce::jmax (1, end)); }
 
@@ -21,6 +26,9 @@ struct EditingSoak final : juce::UnitTest
             const auto nodes = canvas.getControlNodes();
             return nodes.empty() ? juce::ValueTree() : nodes[(size_t) pick ((int) nodes.size())];
         }
+
+        juce::Point<float> pickPosition()    { return { (float) pick (canvas.getWidth()), (float) pick (canvas.getHeight()) }; }
+        int pickLayer()                      { return pick (canvas.getLayerCount() + 2) - 1; }
 
         void setProperty (juce::ValueTree node, const juce::Identifier& property, const juce::var& value)
         {
@@ -98,6 +106,89 @@ struct EditingSoak final : juce::UnitTest
                 if (const auto containers = s.canvas.getControls (ControlType::tabbedContainer); ! containers.empty())
                     s.setProperty (s.pickControl(), IDs::parentTabId, containers[(size_t) s.pick ((int) containers.size())]->getNode()
                                                                           .getChildWithName (IDs::TABS).getChild (s.pick (3))[IDs::tabId]);
+            } },
+            { "drag on the canvas", 8, true, [] (Session& s)
+            {
+                const auto from = s.pickPosition(), to = s.pickPosition();
+                s.canvas.mouseDown (ControlPictures::createMouseEvent (s.canvas, from, from));
+                s.canvas.mouseDrag (ControlPictures::createMouseEvent (s.canvas, from, (from + to) / 2));
+                s.canvas.mouseDrag (ControlPictures::createMouseEvent (s.canvas, from, to));
+                s.canvas.mouseUp (ControlPictures::createMouseEvent (s.canvas, from, to));
+            } },
+            { "press a key", 8, true, [] (Session& s)
+            {
+                using Key = juce::KeyPress;
+                static const Key keys[] { Key (Key::leftKey), Key (Key::downKey), { Key::upKey, juce::ModifierKeys::shiftModifier, 0 }, { Key::rightKey, juce::ModifierKeys::shiftModifier, 0 },
+                                          { 'c', juce::ModifierKeys::ctrlModifier, 0 }, Key ('x') };
+                s.canvas.keyPressed (keys[s.pick ((int) std::size (keys))]);
+            } },
+            { "delete the selection", 1, true, [] (Session& s)
+            {
+                if (s.canvas.getValidSelectedCompIndices().size() < 20)
+                    s.canvas.keyPressed (juce::KeyPress (juce::KeyPress::deleteKey));
+            } },
+            { "paste", 3, true, [] (Session& s)
+            {
+                if (s.canvas.getControlNodes().size() < 120)
+                    s.canvas.pasteComponents (s.pick (1000), s.pick (600));
+            } },
+            { "paste a template", 2, true, [] (Session& s)
+            {
+                juce::ValueTree tree ("Template");
+
+                for (int i = s.canvas.getControlNodes().size() < 120 ? s.pick (6) : 0; i > 0; --i)
+                    tree.appendChild (s.pickControl().createCopy(), nullptr);
+
+                s.canvas.pasteTemplate (tree, { s.pick (1000), s.pick (600) });
+            } },
+            { "hide or show", 3, true, [] (Session& s)     { s.setProperty (s.pickControl(), IDs::visible, s.random.nextBool()); } },
+            { "toggle a panel", 3, true, [] (Session& s)   { s.canvas.togglePanelById (s.random.nextBool() ? s.pickControl()[IDs::panelId].toString() : "PRESET_BROWSER", s.random.nextBool()); } },
+            { "move to a layer", 3, true, [] (Session& s)
+            {
+                if (s.random.nextBool())
+                    s.canvas.moveComponentToLayer (s.pick (s.gui.getNumChildren() + 2), s.pickLayer());
+                else
+                    s.canvas.moveSelectedComponentsToLayer (s.pickLayer());
+            } },
+            { "edit layers", 12, false, [] (Session& s)
+            {
+                const auto groups = s.canvas.getLayerGroups();
+                const auto group = groups.empty() ? juce::String() : groups[(size_t) s.pick ((int) groups.size())][IDs::layerGroupID].toString();
+
+                switch (s.pick (10))
+                {
+                    case 0:     s.canvas.createNewLayer ("New"); break;
+                    case 1:     s.canvas.deleteLayer (s.pickLayer()); break;
+                    case 2:     s.canvas.reorderLayer (s.pickLayer(), s.pickLayer()); break;
+                    case 3:     s.canvas.moveLayerToGroup (s.pickLayer(), s.random.nextBool() ? group : juce::String()); break;
+                    case 4:     s.canvas.createLayerGroupFromSelection(); break;
+                    case 5:     s.canvas.deleteLayerGroup (group); break;
+                    case 6:     s.canvas.setLayerVisibility (s.pickLayer(), s.random.nextBool()); break;
+                    case 7:     s.canvas.setLayerLocked (s.pickLayer(), s.pick (4) == 0); break;
+                    case 8:     s.canvas.setLayerOpacity (s.pickLayer(), s.random.nextFloat()); break;
+                    default:    s.canvas.setLayerGroupOpacity (group, s.random.nextFloat()); break;
+                }
+            } },
+            { "drop", 8, false, [] (Session& s)
+            {
+                if (s.canvas.getControlNodes().size() >= 120)
+                    return;
+
+                juce::DynamicObject::Ptr description (new juce::DynamicObject);
+                description->setProperty ("source", juce::StringArray { "ComponentBrowser", "FXComponentBrowser", "FXModuleBrowser" }[s.pick (3)]);
+                description->setProperty ("componentId", s.pick (21));
+                description->setProperty ("linkedParameter", "reverbMix");
+                description->setProperty ("name", "Mix");
+                description->setProperty ("components", juce::StringArray { "reverbMix", "delayMix", "visualEQEnabled" });
+                s.canvas.itemDropped ({ description.get(), nullptr, s.pickPosition().toInt() });
+            } },
+            { "add to a container", 3, false, [] (Session& s)
+            {
+                if (s.canvas.getControlNodes().size() >= 120)
+                    return;
+
+                s.canvas.addComponentToTab (s.pick (s.gui.getNumChildren() + 2), s.pick (4), s.pick (15));
+                s.canvas.addAssetToPanel (s.pickControl()[IDs::panelId], s.pick (13), s.pick (1000), s.pick (600));
             } },
             { "preview", 1, true, [] (Session& s)    { s.canvas.setPreviewModeOn (s.random.nextBool()); } },
             { "test", 1, true, [] (Session& s)       { s.canvas.setTestModeOn (s.random.nextBool()); } }

@@ -1,0 +1,291 @@
+#include "services/RUndoManager.h"
+#include "tests/controls/ControlPictures.h"
+#include "tests/designer/CanvasUser.h"
+
+/** Selecting and editing with mouse, keys and menus. */
+struct CanvasEditingTests final : juce::UnitTest
+{
+    CanvasEditingTests() : UnitTest ("Designer canvas: editing", "designer") {}
+
+    using Key = juce::KeyPress;
+    using Modifiers = juce::ModifierKeys;
+
+    struct Scene : CanvasFixture
+    {
+        std::vector<juce::ValueTree> knobs { canvas.createKnob (100, 50), canvas.createKnob (200, 80), canvas.createKnob (300, 50) };
+        CanvasUser user { *this };
+
+        void selectAllKnobs()
+        {
+            for (const auto& knob : knobs)
+                user.click (getCentre (knob), Modifiers::ctrlModifier);
+        }
+
+        juce::String getPositions() const
+        {
+            juce::StringArray texts;
+
+            for (const auto& knob : knobs)
+                texts.add (::getBounds (knob).getPosition().toString());
+
+            return texts.joinIntoString ("; ");
+        }
+
+        std::vector<juce::ValueTree> getNodesAfter (int numChildren) const
+        {
+            std::vector<juce::ValueTree> nodes;
+
+            for (int i = numChildren; i < gui.getNumChildren(); ++i)
+                nodes.push_back (gui.getChild (i));
+
+            return nodes;
+        }
+    };
+
+    void runTest() override
+    {
+        if (! ControlPictures::canOpenWindows())
+            return;
+
+        testSelecting();
+        testRubberBand();
+        testMoving();
+        testKeysReachTheCanvas();
+        testDeleting();
+        testClipboard();
+        testAddMenu();
+        testSelectionMenu();
+    }
+
+    void testSelecting()
+    {
+        beginTest ("clicks select one control, with Control several, and keep a selection that they hit");
+
+        Scene scene;
+        std::vector<int> reported;
+        scene.canvas.onComponentSelected = [&] (const juce::String&, int compIndex)    { reported.push_back (compIndex); };
+        const auto getNumber = [&] (int knob)    { return (int) scene.knobs[(size_t) knob][IDs::compIndex]; };
+
+        scene.user.click (getCentre (scene.knobs[0]));
+        scene.user.click (getCentre (scene.knobs[1]));
+        expect (scene.canvas.getValidSelectedCompIndices() == std::vector<int> { getNumber (1) });
+        expectEquals (reported.back(), getNumber (1));
+
+        scene.user.click (getCentre (scene.knobs[0]), Modifiers::ctrlModifier);
+        scene.user.click (getCentre (scene.knobs[2]), Modifiers::ctrlModifier);
+        scene.user.click (getCentre (scene.knobs[1]));
+        expect (scene.canvas.getValidSelectedCompIndices() == std::vector<int> { getNumber (1), getNumber (0), getNumber (2) });
+        expectEquals ((int) scene.gui[IDs::selectedComp], getNumber (1));
+
+        scene.user.click (getCentre (scene.knobs[1]), Modifiers::ctrlModifier);
+        expectEquals ((int) scene.gui[IDs::selectedComp], getNumber (2));
+        expect (! scene.canvas.isInMultiSelection (getNumber (1)));
+
+        scene.user.click ({ 600, 400 });
+        expect (scene.canvas.getValidSelectedCompIndices().empty());
+        expect (! RUndoManager::get()->canUndo(), "selecting is no edit");
+    }
+
+    void testRubberBand()
+    {
+        beginTest ("a rubber band selects what it touches, the last of it for the inspector");
+
+        Scene scene;
+        scene.user.mouse.press ({ 90, 40 });
+        scene.user.mouse.dragTo ({ 210, 90 });
+        expect (ControlPictures::takeSnapshot (scene.canvas).getPixelAt (90, 60).getBrightness() > 0.9f, "the band is drawn");
+        scene.user.mouse.release();
+
+        expectEquals ((int) scene.canvas.getValidSelectedCompIndices().size(), 2);
+        expectEquals ((int) scene.gui[IDs::selectedComp], (int) scene.knobs[1][IDs::compIndex]);
+
+        scene.user.mouse.drag ({ 600, 300 }, { 600, 400 });
+        expect (scene.canvas.getValidSelectedCompIndices().empty(), "a band without width");
+
+        scene.user.mouse.drag ({ 500, 300 }, { 0, 0 });
+        expectEquals ((int) scene.canvas.getValidSelectedCompIndices().size(), 3, "drawn backwards; layers are no controls");
+    }
+
+    void testMoving()
+    {
+        beginTest ("dragging one of the selected, or between them, and nudging moves all by the same, and one undo takes it back");
+
+        Scene scene;
+        scene.selectAllKnobs();
+        const auto before = scene.getPositions();
+
+        const auto checkMoved = [&] (const juce::String& expected)
+        {
+            expectEquals (scene.getPositions(), expected);
+            expectEquals (findDisagreement (scene.canvas), juce::String());
+            RUndoManager::undoLast();
+            expectEquals (scene.getPositions(), before);
+        };
+
+        scene.user.mouse.drag (getCentre (scene.knobs[1]), getCentre (scene.knobs[1]).translated (5, 0));
+        checkMoved ("105, 50; 205, 80; 305, 50");
+
+        scene.user.mouse.drag ({ 180, 60 }, { 200, 50 });
+        checkMoved ("120, 40; 220, 70; 320, 40");
+
+        scene.user.type (Key::rightKey, Modifiers::shiftModifier);
+        checkMoved ("110, 50; 210, 80; 310, 50");
+
+        scene.user.type (Key::upKey);
+        checkMoved ("100, 49; 200, 79; 300, 49");
+    }
+
+    void testKeysReachTheCanvas()
+    {
+        beginTest ("the arrow keys move every kind of control right after it was clicked");
+
+        CanvasFixture f;
+        CanvasUser user (f);
+
+        for (int what = 0; what <= (int) NewControl::led; ++what)
+        {
+            auto node = f.canvas.createControl ((NewControl) what, 40, 40);
+
+            if (f.canvas.findControl (node) == nullptr)
+                continue;
+
+            user.click ({ 60, 60 });
+            expectEquals ((int) f.gui[IDs::selectedComp], (int) node[IDs::compIndex], node.getType().toString());
+            user.type (Key::downKey);
+            expectEquals (getBounds (node).getPosition().toString(), juce::String ("40, 41"), node.getType().toString());
+            user.type (Key::deleteKey);
+            expect (! node.getParent().isValid(), node.getType().toString());
+        }
+    }
+
+    void testDeleting()
+    {
+        beginTest ("Delete removes the selected controls and nothing else; one undo brings them back");
+
+        Scene scene;
+        const auto image = scene.gui.getOrCreateChildWithName (IDs::IMAGES, nullptr);
+        const auto before = withoutNumbers (scene.gui);
+
+        expect (! scene.canvas.keyPressed (Key (Key::deleteKey)), "nothing is selected");
+        scene.canvas.selectAllComponents();
+        scene.user.type (Key::backspaceKey);
+
+        expect (scene.canvas.getControlNodes().empty() && image.getParent() == scene.gui && scene.canvas.getLayerCount() == 3);
+        expectEquals (RUndoManager::get()->getUndoDescription(), juce::String ("Delete Multiple Components"));
+        RUndoManager::undoLast();
+        expect (withoutNumbers (scene.gui).isEquivalentTo (before));
+        expectEquals (findDisagreement (scene.canvas), juce::String());
+
+        beginTest ("Delete after a removal by menu takes no other control");
+
+        scene.user.click (getCentre (scene.knobs[1]));
+        expect (scene.user.chooseFromMenu (getCentre (scene.knobs[1]), { "Remove Knob" }));
+        scene.user.type (Key::deleteKey);
+        expectEquals ((int) scene.canvas.getControlNodes().size(), 2);
+    }
+
+    void testClipboard()
+    {
+        beginTest ("copies keep their distances, and go where the canvas was pressed last");
+
+        Scene scene;
+        scene.user.type ('c', Modifiers::ctrlModifier);
+        scene.user.type ('v', Modifiers::ctrlModifier);
+        expect (! RUndoManager::get()->canUndo(), "nothing was copied");
+
+        scene.user.click (getCentre (scene.knobs[0]), Modifiers::ctrlModifier);
+        scene.user.click (getCentre (scene.knobs[1]), Modifiers::ctrlModifier);
+        scene.user.type ('c', Modifiers::ctrlModifier);
+        scene.user.click ({ 10, 10 });
+
+        const auto count = scene.gui.getNumChildren();
+        scene.user.type ('v', Modifiers::ctrlModifier);
+        const auto pasted = scene.getNodesAfter (count);
+        expect (pasted.size() == 2 && getBounds (pasted[0]).getPosition() == juce::Point<int> (10, 10) && getBounds (pasted[1]).getPosition() == juce::Point<int> (110, 40));
+        expectEquals (findDisagreement (scene.canvas), juce::String());
+
+        beginTest ("undo after a removal by menu gives that control back and takes no other");
+
+        expect (scene.user.chooseFromMenu (getCentre (scene.knobs[2]), { "Remove Knob" }));
+        RUndoManager::undoLast();
+        expectEquals ((int) scene.canvas.getControlNodes().size(), 5);
+        RUndoManager::undoLast();
+        expectEquals ((int) scene.canvas.getControlNodes().size(), 3);
+        expect (! pasted[0].getParent().isValid() && ! pasted[1].getParent().isValid());
+
+        beginTest ("a cut control keeps its picture");
+
+        auto images = scene.gui.getOrCreateChildWithName (IDs::IMAGES, nullptr);
+        images.appendChild ({ "Brass", { { IDs::imageData, "only copy" } } }, nullptr);
+        scene.knobs[0].setProperty (IDs::stripImageName, "Brass", nullptr);
+        scene.user.click (getCentre (scene.knobs[0]));
+        scene.canvas.copySelectedComponents();
+        scene.canvas.deleteSelectedComponents();
+        scene.canvas.pasteComponents (20, 20);
+        expect (images.getChildWithName ("Brass").isValid());
+
+        beginTest ("each pasted panel is a panel of its own");
+
+        const auto panel = scene.canvas.createPanelContainer (400, 200);
+        scene.canvas.selectComponent (panel[IDs::compIndex], false);
+        scene.canvas.copySelectedComponents();
+        std::set<juce::String> ids { panel[IDs::panelId].toString() };
+
+        for (int i = 0; i < 2; ++i)
+        {
+            scene.canvas.pasteComponents (10, 10);
+            ids.insert (scene.gui.getChild (scene.gui.getNumChildren() - 1)[IDs::panelId].toString());
+        }
+
+        expectEquals ((int) ids.size(), 3);
+    }
+
+    void testAddMenu()
+    {
+        beginTest ("the empty canvas's menu adds a control where it was opened");
+
+        Scene scene;
+        const auto count = scene.gui.getNumChildren();
+        expect (scene.user.chooseFromMenu ({ 500, 300 }, { "Combo Box" }));
+
+        const auto added = scene.getNodesAfter (count);
+        expect (added.size() == 1 && added[0].hasType (IDs::DROPDOWN) && getBounds (added[0]).getPosition() == juce::Point<int> (500, 300));
+    }
+
+    void testSelectionMenu()
+    {
+        beginTest ("the selection's menu gives all selected controls a tab, a layer and a group, duplicates and deletes them");
+
+        Scene scene;
+        auto container = scene.canvas.createTabbedContainer (500, 200);
+        const auto choose = [&] (const juce::StringArray& path)    { expect (scene.user.chooseFromMenu ({ 600, 20 }, path), path.joinIntoString ("/")); };
+
+        scene.selectAllKnobs();
+        scene.canvas.selectComponent (container[IDs::compIndex], true);
+
+        const auto secondTab = container.getChildWithName (IDs::TABS).getChild (1);
+        choose ({ "Assign to Tab Container", "Container 1", secondTab[IDs::tabName] });
+
+        for (const auto& knob : scene.knobs)
+            expect (knob[IDs::parentTabId] == secondTab[IDs::tabId]);
+
+        expect (container[IDs::parentTabId].toString().isEmpty(), "a container is not in itself");
+        container.setProperty (IDs::activeTabIndex, 1, nullptr);
+
+        choose ({ "Move Selection to Layer", "Knob 2" });
+        expect (scene.knobs[0][IDs::layerID] == scene.knobs[1][IDs::layerID] && scene.knobs[2][IDs::layerID] == scene.knobs[1][IDs::layerID]);
+
+        choose ({ "Create Group from Selection" });
+        const auto groups = scene.canvas.getLayerGroups();
+        expect (groups.size() == 1 && groups[0][IDs::layerName] == "Group 1" && groups[0].getNumChildren() == 1);
+
+        choose ({ "Duplicate Selection" });
+        expectEquals ((int) scene.canvas.getControlNodes().size(), 8);
+
+        choose ({ "Delete Selection" });
+        expectEquals ((int) scene.canvas.getControlNodes().size(), 4);
+        expectEquals (findDisagreement (scene.canvas), juce::String());
+    }
+};
+
+static CanvasEditingTests canvasEditingTests;

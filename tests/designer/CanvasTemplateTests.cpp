@@ -1,0 +1,143 @@
+#include "services/FileUtil.h"
+#include "services/RUndoManager.h"
+#include "services/TreeFiles.h"
+#include "tests/controls/ControlPictures.h"
+#include "tests/designer/CanvasUser.h"
+
+/** Interface templates: saved by their dialog, dropped again. */
+struct CanvasTemplateTests final : juce::UnitTest
+{
+    CanvasTemplateTests() : UnitTest ("Designer canvas: templates", "designer") {}
+
+    void runTest() override
+    {
+        if (! ControlPictures::canOpenWindows())
+            return;
+
+        testRoundTrip();
+        testRefusals();
+        testClosingTheProject();
+    }
+
+    static juce::File getFile (const juce::String& fileName)    { return FileUtil::getTemplatesDirectory().getChildFile (fileName); }
+
+    /** Answers the open dialog as the user would. */
+    void answer (const juce::String& typed, int key)
+    {
+        juce::AlertWindow* dialog = nullptr;
+        expect (ControlPictures::runMessagesUntil ([&] { return (dialog = dynamic_cast<juce::AlertWindow*> (juce::Component::getCurrentlyModalComponent())) != nullptr; }));
+        dialog->getTextEditor ("name")->setText (typed);
+        dialog->getPeer()->handleKeyPress (juce::KeyPress (key));
+        expect (ControlPictures::runMessagesUntil ([] { return juce::Component::getNumCurrentlyModalComponents() == 0; }));
+        ControlPictures::runMessages (20);
+    }
+
+    void testRoundTrip()
+    {
+        beginTest ("a saved template comes back with panels and tabs of its own, and shows in its picture what it holds");
+
+        CanvasFixture f;
+        CanvasUser user (f);
+
+        f.gui.setProperty (IDs::bgImageOnOff, false, nullptr);
+        f.gui.setProperty (IDs::bgColor, "ff000000", nullptr);
+
+        auto panel = f.canvas.createPanelContainer (100, 100), tabs = f.canvas.createTabbedContainer (100, 300);
+        auto onPanel = f.canvas.createKnob (120, 150), onTab = f.canvas.createKnob (120, 350), other = f.canvas.createKnob (500, 300);
+        const auto tab = tabs.getChildWithName (IDs::TABS).getChild (0);
+        onPanel.setProperty (IDs::parentPanelId, panel[IDs::panelId], nullptr);
+        onPanel.setProperty (IDs::linkID, "reverbMix", nullptr);
+        onTab.setProperty (IDs::parentTabId, tab[IDs::tabId], nullptr);
+        const auto tabId = tab[IDs::tabId].toString();
+
+        for (const auto& node : { panel, tabs, onPanel, onTab })
+            f.canvas.selectComponent (node[IDs::compIndex], true);
+
+        int numReports = 0;
+        f.canvas.onTemplatesChanged = [&] { ++numReports; };
+        f.canvas.saveSelectionAsTemplate();
+        f.canvas.saveSelectionAsTemplate(); // still one dialog
+        answer ("  Meter Row ", juce::KeyPress::returnKey);
+
+        const auto file = getFile ("Meter Row.vntrlTemplate");
+        expect (file.existsAsFile() && numReports == 1);
+        expect (f.canvas.findControl (other)->isVisible());
+
+        const auto picture = juce::ImageFileFormat::loadFrom (getFile ("Meter Row.png"));
+        expect (picture.getWidth() == 256 && picture.getHeight() == 256);
+        expect (picture.getPixelAt (2, 128).getAlpha() == 0 || picture.getPixelAt (128, 2).getAlpha() == 0, "fitted, not stretched");
+        expect (picture.getPixelAt (128, 128).getAlpha() == 255);
+
+        for (int round = 0; round < 2; ++round)
+        {
+            const auto count = f.gui.getNumChildren();
+            juce::DynamicObject::Ptr description (new juce::DynamicObject);
+            description->setProperty ("source", "TemplateBrowser");
+            description->setProperty ("templateFile", file.getFullPathName());
+            expect (f.canvas.isInterestedInDragSource ({ description.get(), nullptr, {} }));
+            f.canvas.itemDropped ({ description.get(), nullptr, { 10, 20 } });
+
+            expectEquals (f.gui.getNumChildren(), count + 4);
+            const auto newPanel = f.gui.getChild (count), newTabs = f.gui.getChild (count + 1), newOnPanel = f.gui.getChild (count + 2), newOnTab = f.gui.getChild (count + 3);
+
+            expect (getBounds (newPanel).getPosition() == juce::Point<int> (10, 20) && getBounds (newOnTab).getPosition() == juce::Point<int> (30, 270));
+            expect (newPanel[IDs::panelId] != panel[IDs::panelId] && newOnPanel[IDs::parentPanelId] == newPanel[IDs::panelId]);
+            expect (newOnTab[IDs::parentTabId] == newTabs.getChildWithName (IDs::TABS).getChild (0)[IDs::tabId] && newOnTab[IDs::parentTabId] != tabId);
+            expectEquals (newOnPanel[IDs::linkID].toString(), juce::String ("reverbMix"));
+            expectEquals (findDisagreement (f.canvas), juce::String());
+
+            if (round == 0)
+            {
+                RUndoManager::undoLast();
+                expectEquals (f.gui.getNumChildren(), count);
+            }
+        }
+
+        expect (onPanel[IDs::parentPanelId] == panel[IDs::panelId]);
+    }
+
+    void testRefusals()
+    {
+        beginTest ("nothing is saved without a name, a choice or a size, and nothing else than a template is pasted");
+
+        CanvasFixture f;
+        CanvasUser user (f);
+        auto knob = f.canvas.createKnob (10, 10);
+        const auto getNumFiles = [] { return FileUtil::getTemplatesDirectory().getNumberOfChildFiles (juce::File::findFiles); };
+        const auto before = getNumFiles();
+
+        const auto save = [&] (const juce::String& typed, int key)
+        {
+            f.canvas.saveSelectionAsTemplate();
+            answer (typed, key);
+        };
+
+        save ("Nothing selected", juce::KeyPress::returnKey);
+        user.click ({ 30, 30 });
+        save ("   ", juce::KeyPress::returnKey);
+        save ("Cancelled", juce::KeyPress::escapeKey);
+        knob.setProperty (IDs::w, 0, nullptr);
+        save ("Flat", juce::KeyPress::returnKey);
+        expectEquals (getNumFiles(), before);
+
+        const auto count = f.gui.getNumChildren();
+        f.canvas.pasteTemplate (f.project, {});
+        f.canvas.pasteTemplate ({}, {});
+        f.canvas.pasteTemplate ({ "Template", {}, { juce::ValueTree (IDs::IMAGES), juce::ValueTree (IDs::LAYERS), juce::ValueTree ("SOMETHING") } }, {});
+        expectEquals (f.gui.getNumChildren(), count);
+    }
+
+    void testClosingTheProject()
+    {
+        beginTest ("the dialog can outlive the canvas");
+
+        auto f = std::make_unique<CanvasFixture>();
+        f->canvas.saveSelectionAsTemplate();
+        ControlPictures::runMessages (50);
+        f.reset();
+        ControlPictures::runMessages (50);
+        expectEquals (juce::Component::getNumCurrentlyModalComponents(), 0);
+    }
+};
+
+static CanvasTemplateTests canvasTemplateTests;

@@ -1,0 +1,239 @@
+#include "services/RUndoManager.h"
+#include "tests/designer/CanvasFixture.h"
+
+/** What layers, tabs and panels make of the controls, and what opens panels. */
+struct CanvasVisibilityTests final : juce::UnitTest
+{
+    CanvasVisibilityTests() : UnitTest ("Designer canvas: what is shown", "designer") {}
+
+    struct Scene : CanvasFixture
+    {
+        juce::ValueTree knob = canvas.createKnob (100, 100), tabs = canvas.createTabbedContainer (300, 100), panel = canvas.createPanelContainer (0, 300);
+
+        DesignControl& control()              { return *canvas.findControl (knob); }
+        juce::String getTab (int index)       { return tabs.getChildWithName (IDs::TABS).getChild (index)[IDs::tabId]; }
+        bool takesMouse() const
+        {
+            bool self = false, children = false;
+            canvas.findControl (knob)->getInterceptsMouseClicks (self, children);
+            return self && children;
+        }
+
+        static void set (juce::ValueTree node, const juce::Identifier& property, const juce::var& value)    { node.setProperty (property, value, nullptr); }
+    };
+
+    void runTest() override
+    {
+        testRules();
+        testStacking();
+        testRemovedTabs();
+        testToggles();
+        testPresetBrowser();
+    }
+
+    void testRules()
+    {
+        beginTest ("a control is shown, faded and locked as everything around it says");
+
+        struct Case
+        {
+            const char* what;
+            std::function<void (Scene&)> prepare;
+            bool isVisible;
+            float alpha;
+            bool takesMouse;
+        };
+
+        for (const auto& c : { Case { "nothing special", [] (Scene&) {}, true, 1.0f, true },
+                               Case { "hidden itself", [] (Scene& s)    { s.set (s.knob, IDs::visible, false); }, false, 1.0f, false },
+                               Case { "half a layer in half a group", [] (Scene& s)
+                                      {
+                                          s.canvas.setLayerOpacity (0, 0.5f);
+                                          s.canvas.selectComponent (s.knob[IDs::compIndex], false);
+                                          s.canvas.createLayerGroupFromSelection();
+                                          s.canvas.setLayerGroupOpacity (s.canvas.getLayerGroups()[0][IDs::layerGroupID], 0.5f);
+                                      }, true, 0.25f, true },
+                               Case { "hidden group", [] (Scene& s)
+                                      {
+                                          s.canvas.setLayerOpacity (0, 0.5f);
+                                          s.canvas.createNewLayerGroup ("Hidden");
+                                          const auto id = s.canvas.getLayerGroups()[0][IDs::layerGroupID].toString();
+                                          s.canvas.setLayerGroupVisibility (id, false);
+                                          s.canvas.moveLayerToGroup (0, id);
+                                      }, false, 1.0f, false },
+                               Case { "locked layer", [] (Scene& s)    { s.canvas.setLayerLocked (0, true); }, true, 1.0f, false },
+                               Case { "locked layer in preview", [] (Scene& s)    { s.canvas.setLayerLocked (0, true); s.canvas.setPreviewModeOn (true); }, true, 1.0f, true },
+                               Case { "opacity out of range", [] (Scene& s)    { s.canvas.setLayerOpacity (0, 1.7f); }, true, 1.0f, true },
+                               Case { "moved to a faded layer", [] (Scene& s)    { s.canvas.setLayerOpacity (1, 0.5f); s.canvas.moveComponentToLayer (s.knob[IDs::compIndex], 1); }, true, 0.5f, true },
+                               Case { "the tab behind", [] (Scene& s)    { s.set (s.knob, IDs::parentTabId, s.getTab (1)); }, false, 1.0f, false },
+                               Case { "the tab in front", [] (Scene& s)    { s.set (s.knob, IDs::parentTabId, s.getTab (1)); s.set (s.tabs, IDs::activeTabIndex, 1); }, true, 1.0f, true },
+                               Case { "a tab that is gone", [] (Scene& s)    { s.set (s.knob, IDs::parentTabId, "gone"); }, false, 1.0f, false },
+                               Case { "a panel that is gone", [] (Scene& s)    { s.set (s.knob, IDs::parentPanelId, "gone"); }, true, 1.0f, true },
+                               Case { "a closed panel", [] (Scene& s)    { s.set (s.knob, IDs::parentPanelId, s.panel[IDs::panelId]); s.canvas.togglePanelById (s.panel[IDs::panelId], false); }, false, 1.0f, false },
+                               Case { "a panel on a hidden layer", [] (Scene& s)    { s.set (s.knob, IDs::parentPanelId, s.panel[IDs::panelId]); s.canvas.setLayerVisibility (2, false); }, true, 1.0f, true },
+                               Case { "a tab on a closed panel", [] (Scene& s)
+                                      {
+                                          s.set (s.knob, IDs::parentTabId, s.getTab (0));
+                                          s.set (s.tabs, IDs::parentPanelId, s.panel[IDs::panelId]);
+                                          s.set (s.panel, IDs::visible, false);
+                                      }, false, 1.0f, false },
+                               Case { "containers that hold each other", [] (Scene& s)
+                                      {
+                                          s.set (s.knob, IDs::parentTabId, s.getTab (0));
+                                          s.set (s.tabs, IDs::parentPanelId, s.panel[IDs::panelId]);
+                                          s.set (s.panel, IDs::parentTabId, s.getTab (0));
+                                      }, true, 1.0f, true } })
+        {
+            Scene scene;
+            c.prepare (scene);
+            expect (scene.control().isVisible() == c.isVisible, c.what);
+            expectWithinAbsoluteError (scene.control().getAlpha(), c.alpha, 0.01f, c.what);
+            expect (scene.takesMouse() == c.takesMouse, c.what);
+        }
+    }
+
+    void testStacking()
+    {
+        beginTest ("the first layer lies in front, members of containers above all, controls without a layer below");
+
+        CanvasFixture f;
+        std::vector<juce::ValueTree> knobs;
+
+        for (int i = 0; i < 5; ++i)
+            knobs.push_back (f.canvas.createKnob (60 * i, 0));
+
+        const auto getOrder = [&]
+        {
+            juce::String order;
+
+            for (const auto* child : f.canvas.getChildren())
+                order << juce::String (std::distance (knobs.begin(), std::find (knobs.begin(), knobs.end(), dynamic_cast<const DesignControl&> (*child).getNode())));
+
+            return order;
+        };
+
+        f.canvas.updateAllComponentVisibility();
+        expectEquals (getOrder(), juce::String ("43210"));
+
+        f.canvas.reorderLayer (4, 0);
+        expectEquals (getOrder(), juce::String ("32104"));
+
+        knobs[3].setProperty (IDs::parentPanelId, "some panel", nullptr);
+        expectEquals (getOrder(), juce::String ("21043"));
+
+        knobs[0].removeProperty (IDs::layerID, nullptr);
+        expectEquals (getOrder(), juce::String ("02143"));
+
+        f.canvas.moveComponentToLayer (knobs[1][IDs::compIndex], f.canvas.getComponentLayerIndex (knobs[4][IDs::compIndex]));
+        expectEquals (getOrder(), juce::String ("02143"), "later ones of a layer lie above");
+        RUndoManager::undoLast();
+        f.canvas.deleteLayer (f.canvas.getComponentLayerIndex (knobs[4][IDs::compIndex]));
+        expectEquals (getOrder(), juce::String ("04213"));
+    }
+
+    void testRemovedTabs()
+    {
+        beginTest ("what was in a removed tab or container stays on the interface; undo puts it back");
+
+        for (const auto wholeContainer : { false, true })
+        {
+            Scene scene;
+            scene.set (scene.knob, IDs::parentTabId, scene.getTab (1));
+            const auto before = withoutNumbers (scene.gui);
+
+            RUndoManager::newTransaction ("Remove");
+            auto tabs = scene.tabs.getChildWithName (IDs::TABS);
+
+            if (wholeContainer)
+                scene.gui.removeChild (scene.tabs, RUndoManager::get());
+            else
+                tabs.removeChild (1, RUndoManager::get());
+
+            expect (scene.knob[IDs::parentTabId].toString().isEmpty() && scene.control().isVisible());
+
+            for (int i = 0; i < 2; ++i)
+            {
+                RUndoManager::undoLast();
+                expect (withoutNumbers (scene.gui).isEquivalentTo (before));
+                expect (! scene.control().isVisible());
+                RUndoManager::redoLast();
+                expect (scene.control().isVisible());
+            }
+        }
+    }
+
+    void testToggles()
+    {
+        beginTest ("buttons open panels while the interface is tried out; of a group one is open, and the other buttons go off");
+
+        CanvasFixture f;
+        std::vector<juce::ValueTree> panels, buttons;
+
+        for (int i = 0; i < 3; ++i)
+        {
+            panels.push_back (f.canvas.createPanelContainer (100 * i, 0));
+            panels.back().setProperty (IDs::visible, false, nullptr);
+            panels.back().setProperty (IDs::panelToggleGroup, i < 2 ? "pages" : "", nullptr);
+            buttons.push_back (f.canvas.createButton (100 * i, 300));
+            buttons.back().setProperty (IDs::panelId, panels.back()[IDs::panelId], nullptr);
+        }
+
+        const auto toggle = [&] (size_t i, bool isOn)
+        {
+            buttons[i].setProperty (IDs::toggleState, isOn, nullptr);
+            f.canvas.buttonToggled (buttons[i][IDs::compIndex], isOn);
+        };
+
+        const auto check = [&] (const char* panelsOpen, const char* buttonsOn)
+        {
+            juce::String open, on;
+
+            for (size_t i = 0; i < 3; ++i)
+            {
+                open << (panels[i][IDs::visible] ? "1" : "0");
+                on << (buttons[i][IDs::toggleState] ? "1" : "0");
+            }
+
+            expectEquals (open + " " + on, juce::String (panelsOpen) + " " + buttonsOn);
+        };
+
+        toggle (0, true);
+        check ("000", "100"); // designing
+        f.canvas.setPreviewModeOn (true);
+        toggle (0, true);
+        toggle (2, true);
+        check ("101", "101");
+        toggle (1, true);
+        check ("011", "011");
+        toggle (1, false);
+        check ("001", "001");
+    }
+
+    void testPresetBrowser()
+    {
+        beginTest ("the browsers' switches show one browser at a time; any other link is reported as a value");
+
+        CanvasFixture f;
+        auto expansions = f.canvas.createExpansionBrowser (0, 0), presets = f.canvas.createPresetBrowser (200, 0), button = f.canvas.createButton (0, 300);
+        juce::String reported;
+        f.canvas.onParameterToggled = [&] (const juce::String& linkID, float value)    { reported << linkID << value; };
+        f.canvas.setTestModeOn (true);
+
+        const auto toggle = [&] (const char* linkID, bool isOn)
+        {
+            button.setProperty (IDs::linkID, linkID, nullptr);
+            f.canvas.buttonToggled (button[IDs::compIndex], isOn);
+            return juce::String (expansions[IDs::visible] ? "e" : "") + (presets[IDs::visible] ? "p" : "");
+        };
+
+        expectEquals (toggle ("togglePRESETbrowser", true), juce::String ("p"));
+        expectEquals (toggle ("presetBrowserToggle", false), juce::String());
+        expectEquals (toggle ("expansionBrowserToggle", true), juce::String ("e"));
+        expectEquals (toggle ("toggleExpansionBrowser", false), juce::String());
+        expect (reported.isEmpty());
+        toggle ("reverbOnOff", true);
+        expectEquals (reported, juce::String ("reverbOnOff1"));
+    }
+};
+
+static CanvasVisibilityTests canvasVisibilityTests;

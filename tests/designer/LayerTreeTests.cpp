@@ -1,0 +1,116 @@
+#include "designer/canvas/LayerTree.h"
+
+/** Layers and groups on a bare tree. */
+struct LayerTreeTests final : juce::UnitTest
+{
+    LayerTreeTests() : UnitTest ("Designer layers", "designer") {}
+
+    /** "A B (C D)": what lies where, groups in brackets. */
+    static juce::String describe (const juce::ValueTree& parent)
+    {
+        juce::StringArray texts;
+
+        for (const auto& child : parent)
+            texts.add (child.hasType (IDs::LAYER) ? child[IDs::layerName].toString() : "(" + describe (child) + ")");
+
+        return texts.joinIntoString (" ");
+    }
+
+    void runTest() override
+    {
+        testOldProject();
+        testMoving();
+        testGroups();
+        testRemoving();
+    }
+
+    void testOldProject()
+    {
+        beginTest ("the controls of a project without layers get the first one");
+
+        juce::ValueTree gui { IDs::GUI, {}, { { IDs::KNOB, { { IDs::compIndex, 1 } } },
+                                              { IDs::KNOB, { { IDs::compIndex, 2 }, { IDs::layerID, "gone" } } } } };
+        LayerTree layers { gui };
+        layers.create ("New");
+
+        expectEquals (describe (gui.getChildWithName (IDs::LAYERS)), juce::String ("Layer 1 New"));
+        expectEquals ((int) gui[IDs::activeLayerIndex], 1);
+        expect (gui.getChild (0)[IDs::layerID] == layers.getLayer (0)[IDs::layerID]);
+        expectEquals (gui.getChild (1)[IDs::layerID].toString(), juce::String ("gone"));
+    }
+
+    /** Three layers in a group, one behind it. */
+    static LayerTree createGrouped (juce::ValueTree& gui)
+    {
+        gui = juce::ValueTree (IDs::GUI, {}, { { IDs::LAYERS, {}, { { IDs::LAYERGROUP, { { IDs::layerGroupID, "outer" } },
+                                                                      { { IDs::LAYER, { { IDs::layerName, "A" }, { IDs::layerID, "a" } } },
+                                                                        { IDs::LAYERGROUP, { { IDs::layerGroupID, "inner" } },
+                                                                          { { IDs::LAYER, { { IDs::layerName, "B" }, { IDs::layerID, "b" } } },
+                                                                            { IDs::LAYER, { { IDs::layerName, "C" }, { IDs::layerID, "c" } } } } } } },
+                                                                    { IDs::LAYER, { { IDs::layerName, "D" }, { IDs::layerID, "d" } } } } } });
+        return LayerTree { gui };
+    }
+
+    void testMoving()
+    {
+        beginTest ("a moved layer joins the group of its new neighbour");
+
+        struct Case { int from, to; const char* expected; };
+
+        for (const auto& c : { Case { 0, 1, "((B A C)) D" }, Case { 0, 2, "((B C)) A D" }, Case { 0, 99, "((B C)) D A" }, Case { 3, 0, "(D A (B C))" },
+                               Case { 3, 2, "(A (B D C))" }, Case { 1, 1, "(A (B C)) D" }, Case { 4, 0, "(A (B C)) D" }, Case { -1, 0, "(A (B C)) D" },
+                               Case { 0, -1, "(A (B C)) D" } })
+        {
+            juce::ValueTree gui;
+            auto layers = createGrouped (gui);
+            layers.reorder (c.from, c.to);
+            expectEquals (describe (gui.getChildWithName (IDs::LAYERS)), juce::String (c.expected));
+
+            for (int i = 0; i < 4; ++i)
+                expect (! layers.getLayer (i).hasProperty (IDs::layerIndex) || (int) layers.getLayer (i)[IDs::layerIndex] == i);
+        }
+    }
+
+    void testGroups()
+    {
+        beginTest ("layers go into groups and out of them; what a removed group held takes its place");
+
+        juce::ValueTree gui;
+        auto layers = createGrouped (gui);
+        const auto check = [&] (const char* expected)    { expectEquals (describe (gui.getChildWithName (IDs::LAYERS)), juce::String (expected)); };
+
+        layers.moveToGroup (3, "inner");
+        check ("(A (B C D))");
+        layers.moveToGroup (0, {});
+        check ("((B C D)) A");
+        layers.moveToGroup (0, "none");
+        layers.removeGroup ("none");
+        check ("((B C D)) A");
+        layers.removeGroup ("outer");
+        check ("(B C D) A");
+        layers.removeGroup ("inner");
+        check ("B C D A");
+    }
+
+    void testRemoving()
+    {
+        beginTest ("a removed layer leaves its controls, and the active layer stays one that exists");
+
+        juce::ValueTree gui;
+        auto layers = createGrouped (gui);
+        gui.appendChild ({ IDs::KNOB, { { IDs::layerID, "d" } } }, nullptr);
+        layers.setActive (99);
+        expectEquals ((int) gui[IDs::activeLayerIndex], 3);
+
+        layers.remove (3);
+        expect (! gui.getChildWithName (IDs::KNOB).hasProperty (IDs::layerID));
+        expectEquals ((int) gui[IDs::activeLayerIndex], 2);
+
+        for (int i = 0; i < 4; ++i)
+            layers.remove (0);
+
+        expectEquals ((int) gui[IDs::activeLayerIndex], 0);
+    }
+};
+
+static LayerTreeTests layerTreeTests;
