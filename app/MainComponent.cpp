@@ -27,6 +27,7 @@ MainComponent::MainComponent (juce::ValueTree project, juce::DocumentWindow& par
     changes.start();
     startupLog ("state.addListener done");
     setSize (1500, 900);
+    setWantsKeyboardFocus (true); // for the commands' keys, as long as no control has the focus
     startTimerHz (30);
 
     ThemeManager::getInstance().addListener (this);

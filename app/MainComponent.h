@@ -62,6 +62,7 @@ public:
     // Sound
     void playSamplePreview (const juce::File& file)              { deviceCallback.samplePreview.playPreview (file); }
     void stopSamplePreview()                                     { deviceCallback.samplePreview.stopPreview(); }
+    DeviceCallback& getDeviceCallback()                          { return deviceCallback; }
     EffectsProcessor* getEffectsProcessor() override             { return &engine.effectsProcessor; }
     PresetParameters* getCurrentPreset() override                { return engine.instrumentParameters.getCurrentPreset(); }
     int getActiveAudioModule() const override                    { return engine.moduleType; }

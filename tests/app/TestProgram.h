@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/MainComponent.h"
+#include "services/FileUtil.h"
 #include "services/projects/NewProjects.h"
 #include "tests/services/ScopedHome.h"
 
@@ -29,7 +30,14 @@ struct TestProgram
         return true;
     }
 
+    /** The user has chosen no audio device: tests ask for blocks themselves. */
+    struct NoDevice
+    {
+        NoDevice()    { FileUtil::getAudioSettingsFile().replaceWithText ("<DEVICESETUP/>"); }
+    };
+
     ScopedHome home;
+    NoDevice noDevice;
     juce::ValueTree project = createGreenDefaultAppState();
     juce::DocumentWindow window { "Vantrel", juce::Colours::black, juce::DocumentWindow::allButtons };
     MainComponent main;
