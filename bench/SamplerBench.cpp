@@ -73,7 +73,8 @@ namespace
 
         InstrumentParameters parameters (instrument);
         SnapshotPublisher snapshots (parameters);
-        SamplerProcessor sampler (parameters, snapshots);
+        LayerArpeggiators arpeggiators;
+        SamplerProcessor sampler (parameters, snapshots, arpeggiators);
         voices::PresetControls controls;
         controls.prepare (sampleRate, blockSize);
         sampler.prepare ({ sampleRate, blockSize, 2, 2 });

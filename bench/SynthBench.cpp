@@ -23,7 +23,8 @@ namespace
             values.set (Index::synthSpread, 60.0f);
         }
 
-        SynthProcessor synth;
+        LayerArpeggiators arpeggiators;
+        SynthProcessor synth { arpeggiators };
         voices::PresetControls controls;
         juce::AudioBuffer<float> buffer (2, blockSize);
         juce::MidiBuffer midi;

@@ -46,6 +46,7 @@ void AudioModuleManager::prepare (double sampleRate, int blockSize)
 
     controls.prepare (sampleRate, preparedBlockSize);
     samplerProcessor.prepare ({ sampleRate, preparedBlockSize, 2, 2 });
+    layerArpeggiators.prepare (sampleRate, preparedBlockSize);
     synthProcessor.prepare (sampleRate, preparedBlockSize);
     arpeggiator.prepare (sampleRate, preparedBlockSize);
     arpeggiator.reset();
@@ -114,6 +115,7 @@ void AudioModuleManager::processAudioWithMidi (float* const* channels, int numCh
         samplerProcessor.silence();
         synthProcessor.silence();
         arpeggiator.reset();
+        layerArpeggiators.reset();
         controls.reset();
     }
 
@@ -177,8 +179,7 @@ void AudioModuleManager::render (int numSamples, const juce::MidiBuffer& midi, E
     const auto synthPlays = type == synthModule || type == hybridModule;
     arpeggiate (midi, values, synthPlays, numSamples);
 
-    if (synthPlays && snapshot != nullptr)
-        synthProcessor.playLayerArpeggiators (*snapshot, midi, numSamples);
+    layerArpeggiators.process (synthPlays ? snapshot : nullptr, midi, numSamples);
 
     addGenerator (samplerProcessor, samplerRoad, type != synthModule, type == hybridModule ? hybridSamplerGain.load() : 1.0f,
                   numSamples, arpeggiatedMidi, snapshot);

@@ -36,9 +36,10 @@ public:
 
 private:
     SnapshotPublisher snapshots { instrumentParameters };
+    LayerArpeggiators layerArpeggiators;
 
 public:
-    SamplerProcessor samplerProcessor { instrumentParameters, snapshots };
+    SamplerProcessor samplerProcessor { instrumentParameters, snapshots, layerArpeggiators };
     EffectsProcessor effectsProcessor;
 
     std::atomic<juce::int32> moduleType { samplerModule };                      // read once a block
@@ -74,7 +75,7 @@ private:
     juce::MidiBuffer pieceOfMidi, arpeggiatedMidi, noMidi;
     voices::PresetControls controls;
     const PresetValues::Ptr defaultValues { new PresetValues() }; // while there is no preset
-    SynthProcessor synthProcessor;
+    SynthProcessor synthProcessor { layerArpeggiators };
     Arpeggiator arpeggiator; // the preset's
     Road samplerRoad, synthRoad;
     juce::SmoothedValue<float> outputGain { 1.0f };

@@ -2,8 +2,9 @@
 
 #include "model/IDs.h"
 
-SamplerProcessor::SamplerProcessor (InstrumentParameters& instrumentToPlay, SnapshotPublisher& publisher)
-    : instrument (instrumentToPlay), snapshots (publisher)
+SamplerProcessor::SamplerProcessor (InstrumentParameters& instrumentToPlay, SnapshotPublisher& publisher,
+                                    const LayerArpeggiators& layerArpeggiators)
+    : instrument (instrumentToPlay), snapshots (publisher), arpeggiators (layerArpeggiators)
 {
     SincWeights::forStep (1.0);
 }
@@ -43,10 +44,10 @@ void SamplerProcessor::prepare (const AudioSettings& settings)
         voice.prepare (settings.sampleRate);
 
     voicesInSlot = {};
-    notes.silence();
+    allocator.silence();
 }
 
-void SamplerProcessor::processBlock (juce::AudioBuffer<float>& buffer, const juce::MidiBuffer& midi,
+void SamplerProcessor::processBlock (juce::AudioBuffer<float>& buffer, const juce::MidiBuffer& notes,
                                      EngineSnapshot* newSnapshot, const voices::PresetControls& controls) noexcept
 {
     snapshot = newSnapshot;
@@ -63,25 +64,12 @@ void SamplerProcessor::processBlock (juce::AudioBuffer<float>& buffer, const juc
     }
 
     const auto settings = snapshot != nullptr ? voices::VoiceSettings::read (*snapshot->preset) : voices::VoiceSettings();
-    const auto numSamples = buffer.getNumSamples();
-    int rendered = 0;
 
-    for (const auto event : midi)
-    {
-        const auto position = juce::jlimit (rendered, numSamples, event.samplePosition);
-        render (buffer, rendered, position, controls);
-        rendered = position;
-        notes.handle (event, settings);
-    }
-
-    render (buffer, rendered, numSamples, controls);
+    arpeggiators.play (notes, buffer.getNumSamples(), allocator, settings, [&] (int start, int end) { render (buffer, start, end, controls); });
 }
 
 void SamplerProcessor::render (juce::AudioBuffer<float>& buffer, int startSample, int endSample, const voices::PresetControls& controls)
 {
-    if (startSample == endSample)
-        return;
-
     auto* left = buffer.getWritePointer (0);
     auto* right = buffer.getWritePointer (1);
 
@@ -123,7 +111,7 @@ void SamplerProcessor::startZones (int slot, const voices::Note& note, Started&&
 
     for (auto& layer : snapshot->layers)
     {
-        if (! layer.answers (note.playedKey))
+        if (! layer.answers (note.playedKey) || arpeggiators.getLine (layer) != note.line)
             continue;
 
         layer.roundRobin.choose (layer.zones, note.playedKey, velocity, [&] (const SampleZone& zone)

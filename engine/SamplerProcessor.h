@@ -1,6 +1,7 @@
 #pragma once
 
 #include "dsp/AudioSettings.h"
+#include "engine/LayerArpeggiators.h"
 #include "engine/SnapshotPublisher.h"
 #include "engine/sampler/SampleVoice.h"
 
@@ -8,7 +9,7 @@
 class SamplerProcessor final : private voices::NotePlayer
 {
 public:
-    SamplerProcessor (InstrumentParameters&, SnapshotPublisher&);
+    SamplerProcessor (InstrumentParameters&, SnapshotPublisher&, const LayerArpeggiators&);
 
     /** Message thread. Takes an INSTRUMENT; a lone PRESET is played from a copy, an invalid tree means silence. */
     void loadPreset (juce::ValueTree instrument);
@@ -25,11 +26,12 @@ public:
     /** No block may run meanwhile. */
     void prepare (const AudioSettings&);
 
-    /** Audio thread. Adds to the first two channels. Without a snapshot no note starts. */
-    void processBlock (juce::AudioBuffer<float>&, const juce::MidiBuffer&, EngineSnapshot*, const voices::PresetControls&) noexcept;
+    /** Audio thread. Adds to the first two channels. Layers with an arpeggiator of their own play that, all others these
+        notes. Without a snapshot no note starts. */
+    void processBlock (juce::AudioBuffer<float>&, const juce::MidiBuffer& notes, EngineSnapshot*, const voices::PresetControls&) noexcept;
 
     /** Audio thread: fades out all notes and forgets keys and pedal. */
-    void silence() noexcept    { notes.silence(); }
+    void silence() noexcept    { allocator.silence(); }
 
     bool isSounding() const noexcept;
 
@@ -50,9 +52,10 @@ private:
 
     InstrumentParameters& instrument;
     SnapshotPublisher& snapshots;
+    const LayerArpeggiators& arpeggiators;
 
     EngineSnapshot* snapshot = nullptr; // of the present block
-    voices::NoteAllocator notes { *this };
+    voices::NoteAllocator allocator { *this };
     std::array<SampleVoice, maxVoices + numSpareVoices> sampleVoices;
     std::array<int, noSlot + 1> voicesInSlot {};
     juce::uint32 numStarted = 0;

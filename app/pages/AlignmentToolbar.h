@@ -1,11 +1,11 @@
 #pragma once
 
-#include "app/pages/StandInPage.h"
+#include "app/pages/StandInPanel.h"
 
-class AlignmentToolbar final : public StandInPage
+class AlignmentToolbar final : public StandInPanel
 {
 public:
-    AlignmentToolbar() : StandInPage ("Alignment") {}
+    AlignmentToolbar() : StandInPanel ("Alignment") {}
 
     enum ActionType
     {

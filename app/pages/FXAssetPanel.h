@@ -1,11 +1,11 @@
 #pragma once
 
-#include "app/pages/StandInPage.h"
+#include "app/pages/StandInPanel.h"
 
-class FXAssetPanel final : public StandInPage
+class FXAssetPanel final : public StandInPanel
 {
 public:
-    FXAssetPanel() : StandInPage ("Effects") {}
+    FXAssetPanel() : StandInPanel ("Effects") {}
 
     std::function<void (juce::String templateName)> onTemplateSelected;
 };

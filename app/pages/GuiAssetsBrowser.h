@@ -1,9 +1,9 @@
 #pragma once
 
-#include "app/pages/StandInPage.h"
+#include "app/pages/StandInPanel.h"
 
-class GuiAssetsBrowser final : public StandInPage
+class GuiAssetsBrowser final : public StandInPanel
 {
 public:
-    GuiAssetsBrowser() : StandInPage ("Assets") {}
+    GuiAssetsBrowser() : StandInPanel ("Assets") {}
 };

@@ -4,6 +4,17 @@
 class LeftPanelResizeBar final : public juce::Component
 {
 public:
-    /** Called during a drag, with the distance from where it began. */
-    std::function<void (int distance)> onDrag;
+    LeftPanelResizeBar();
+
+    int getPanelWidth() const noexcept    { return panelWidth; }
+    std::function<void()> onPanelWidthChanged;
+
+    void mouseDown (const juce::MouseEvent&) override    { widthAtStart = panelWidth; }
+    void mouseDrag (const juce::MouseEvent&) override;
+    void paint (juce::Graphics&) override;
+
+private:
+    static constexpr int smallestWidth = 300, largestWidth = 600;
+
+    int panelWidth = smallestWidth, widthAtStart = smallestWidth;
 };

@@ -1,14 +1,15 @@
 #pragma once
 
 #include "app/pages/PresetManager.h"
+#include "app/pages/StandInPage.h"
 
 class InstrumentParameters;
 
 /** The sample editor's column of properties; the dock shows it. */
-class PropertiesMenu final : public StandInPage
+class PropertiesMenu final : public StandInPanel
 {
 public:
-    PropertiesMenu() : StandInPage ("Sample Properties") {}
+    PropertiesMenu() : StandInPanel ("Sample Properties") {}
 
     std::function<void (juce::Identifier)> onParameterClicked;
 };

@@ -1,56 +1,169 @@
 #include "app/pages/PageSwitcher.h"
 
+#include "app/pages/WindowLayout.h"
 #include "engine/AudioModuleManager.h"
+
+namespace
+{
+    using Page = AppNavigation::Page;
+
+    constexpr int noTab = -1;
+
+    struct PageTraits
+    {
+        const char* title;
+        bool hasLeftPanel;
+        int dockTab;
+    };
+
+    constexpr PageTraits pageTraits[]
+    {
+        { "", false, noTab },
+        { "GUI Designer", true, RightDockPanel::uiEditorTab },
+        { "Sample Editor", true, RightDockPanel::sampleEditorTab },
+        { "FX Editor", true, RightDockPanel::fxEditorTab },
+        { "Synth Editor", true, RightDockPanel::synthEditorTab },
+        { "Expansions", false, noTab },
+        { "Playground", false, RightDockPanel::uiEditorTab },
+        { "Marketplace", false, noTab },
+        { "Settings", false, noTab }
+    };
+
+    bool hasDock (Page page)    { return pageTraits[page].dockTab != noTab; }
+
+    bool ownsTab (Page page, int tab)
+    {
+        return tab == pageTraits[page].dockTab || (page == AppNavigation::guiDesignerPage && tab == RightDockPanel::layersTab);
+    }
+
+    void show (juce::Component* component, bool shouldBeVisible)
+    {
+        if (component != nullptr)
+            component->setVisible (shouldBeVisible);
+    }
+}
 
 PageSwitcher::PageSwitcher (juce::Component& windowToFill, Pages& pagesToShow, AudioModuleManager& engineToSwitch)
     : window (windowToFill), pages (pagesToShow), engine (engineToSwitch)
 {
+    pages.leftPanelResizeBar.onPanelWidthChanged = [this] { layOut(); };
 }
 
 void PageSwitcher::setPage (AppNavigation::Page page)
 {
     currentPage = page;
 
-    const auto show = [page] (juce::Component* component, std::initializer_list<AppNavigation::Page> onPages)
-    {
-        if (component != nullptr)
-            component->setVisible (std::find (onPages.begin(), onPages.end(), page) != onPages.end());
-    };
-
-    show (pages.homePage.get(), { AppNavigation::homePage });
-    show (pages.guiDesigner.get(), { AppNavigation::guiDesignerPage, AppNavigation::fxEditorPage, AppNavigation::synthEditorPage });
-    show (pages.mappingEditor.get(), { AppNavigation::sampleEditorPage });
-    show (pages.expansionBrowser.get(), { AppNavigation::expansionsPage });
-    show (pages.playground.get(), { AppNavigation::playgroundPage });
-    show (pages.marketplace.get(), { AppNavigation::marketplacePage });
-    show (pages.settingsPanel.get(), { AppNavigation::settingsPage });
+    if (page == AppNavigation::fxEditorPage)
+        leftPanelCollapsed = true;
+    else if (page == AppNavigation::sampleEditorPage || page == AppNavigation::synthEditorPage)
+        leftPanelCollapsed = false;
 
     if (page == AppNavigation::synthEditorPage)
         engine.moduleType = AudioModuleManager::synthModule;
 
+    showLeftPanel();
+    showRightDock();
+    layOut();
+    showPage(); // once it has its size
+}
+
+void PageSwitcher::showPage()
+{
+    const auto is = [this] (Page page)    { return currentPage == page; };
+
+    show (pages.homePage.get(), is (AppNavigation::homePage));
+    show (pages.guiDesigner.get(), is (AppNavigation::guiDesignerPage) || is (AppNavigation::fxEditorPage) || is (AppNavigation::synthEditorPage));
+    show (pages.alignmentToolbar.get(), is (AppNavigation::guiDesignerPage));
+    show (pages.templateDrawer.get(), is (AppNavigation::guiDesignerPage));
+    show (pages.mappingEditor.get(), is (AppNavigation::sampleEditorPage));
+    show (pages.expansionBrowser.get(), is (AppNavigation::expansionsPage));
+    show (pages.playground.get(), is (AppNavigation::playgroundPage));
+    show (pages.marketplace.get(), is (AppNavigation::marketplacePage));
+    show (pages.settingsPanel.get(), is (AppNavigation::settingsPage));
+
+    // the other pages have no room for a title
+    pages.pageTitle.setText (pageTraits[currentPage].title, juce::dontSendNotification);
+    pages.pageTitle.setVisible (pageTraits[currentPage].hasLeftPanel);
+}
+
+//==============================================================================
+void PageSwitcher::showLeftPanel()
+{
+    const auto hasPanel = pageTraits[currentPage].hasLeftPanel;
+    show (pages.assetBrowser.get(), hasPanel && ! leftPanelCollapsed);
+    pages.leftPanelResizeBar.setVisible (hasPanel && ! leftPanelCollapsed);
+    pages.showAssetBrowserButton.setVisible (hasPanel && leftPanelCollapsed);
+
+    if (pages.assetBrowser == nullptr)
+        return;
+
+    pages.assetBrowser->setShowBetaNotice (currentPage == AppNavigation::synthEditorPage);
+    pages.assetBrowser->setContent (currentPage == AppNavigation::guiDesignerPage ? pages.guiAssetsBrowser.get()
+                                  : currentPage == AppNavigation::sampleEditorPage ? pages.sampleBrowser.get()
+                                  : currentPage == AppNavigation::fxEditorPage ? pages.fxAssetPanel.get()
+                                  : currentPage == AppNavigation::synthEditorPage && pages.synthEditor != nullptr ? &pages.synthEditor->leftTabs
+                                                                                                                   : static_cast<juce::Component*> (nullptr));
+}
+
+void PageSwitcher::showRightDock()
+{
+    const auto isOpen = hasDock (currentPage) && ! rightDockCollapsed;
+    show (pages.rightDockPanel.get(), isOpen);
+    pages.showPropertiesButton.setVisible (hasDock (currentPage) && rightDockCollapsed);
+
+    if (isOpen && pages.rightDockPanel != nullptr)
+        fillRightDock();
+}
+
+void PageSwitcher::fillRightDock()
+{
+    constexpr int presetBarHeight = 75;
+    auto& dock = *pages.rightDockPanel;
+
+    if (! ownsTab (currentPage, dock.getTab()))
+        dock.showTab ((RightDockPanel::Tab) pageTraits[currentPage].dockTab);
+
+    dock.setGuiUIPropertiesLayout (pages.presetManager.get(), presetBarHeight, nullptr, 0, pages.uiEditor.get(), nullptr, 0);
+
+    if (pages.mappingEditor != nullptr)
+        dock.setSampleEditorLayout (&pages.mappingEditor->presetManager, presetBarHeight, nullptr, 0, &pages.mappingEditor->propertiesMenu, nullptr, 0);
+
+    if (auto* preset = engine.instrumentParameters.getCurrentPreset())
+    {
+        if (currentPage == AppNavigation::fxEditorPage)
+            dock.setFXPresetState (preset->getPresetState());
+        else if (currentPage == AppNavigation::synthEditorPage)
+            dock.setSynthPresetState (preset->getPresetState());
+    }
+}
+
+void PageSwitcher::setRightDockShown (bool isShown)
+{
+    rightDockCollapsed = ! isShown;
+    showRightDock();
     layOut();
 }
 
-void PageSwitcher::setRightDockShown (bool isShown)    { rightDockCollapsed = ! isShown; layOut(); }
-void PageSwitcher::setLeftPanelShown (bool isShown)    { leftPanelCollapsed = ! isShown; layOut(); }
-void PageSwitcher::dockTabChanged (int) {}
-
-void PageSwitcher::layOut()
+void PageSwitcher::setLeftPanelShown (bool isShown)
 {
-    auto area = window.getLocalBounds();
+    leftPanelCollapsed = ! isShown;
+    showLeftPanel();
+    layOut();
+}
 
-    if (pages.menuBar != nullptr)
-        pages.menuBar->setBounds (area.removeFromTop (28));
+void PageSwitcher::dockTabChanged (int tab)
+{
+    if (ownsTab (currentPage, tab))
+        return;
 
-    if (pages.topBar != nullptr)
-        pages.topBar->setBounds (area.removeFromTop (40));
+    const auto page = tab == RightDockPanel::layersTab ? AppNavigation::guiDesignerPage : (Page) tab; // the others stand in the pages' order
+    setPage (page);
+
+    if (pages.uiEditor != nullptr)
+        pages.uiEditor->showFirstPanel();
 
     if (pages.navigation != nullptr)
-        pages.navigation->setBounds (area.removeFromTop (50));
-
-    for (auto* page : std::initializer_list<juce::Component*> { pages.homePage.get(), pages.guiDesigner.get(), pages.mappingEditor.get(),
-                                                                pages.expansionBrowser.get(), pages.playground.get(), pages.marketplace.get(),
-                                                                pages.settingsPanel.get() })
-        if (page != nullptr)
-            page->setBounds (area);
+        pages.navigation->showPage (page);
 }
+
+void PageSwitcher::layOut()    { layOutWindow (window.getLocalBounds(), pages, currentPage); }

@@ -4,7 +4,7 @@
 
 class AudioModuleManager;
 
-/** Shows one page at a time, with the panels that go with it, and lays the window out. */
+/** Shows one page at a time, with the panels that go with it. */
 class PageSwitcher
 {
 public:
@@ -25,6 +25,11 @@ public:
     void layOut();
 
 private:
+    void showPage();
+    void showLeftPanel();
+    void showRightDock();
+    void fillRightDock();
+
     juce::Component& window;
     Pages& pages;
     AudioModuleManager& engine;

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "app/pages/StandInPage.h"
+#include "app/pages/StandInPanel.h"
 
 /** The bar on which a preset is chosen. */
-class PresetManager final : public StandInPage
+class PresetManager final : public StandInPanel
 {
 public:
-    PresetManager() : StandInPage ("Presets") {}
+    PresetManager() : StandInPanel ("Presets") {}
 };

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "app/pages/StandInPage.h"
+#include "app/pages/StandInPanel.h"
 
-class SampleBrowser final : public StandInPage
+class SampleBrowser final : public StandInPanel
 {
 public:
-    SampleBrowser() : StandInPage ("Samples") {}
+    SampleBrowser() : StandInPanel ("Samples") {}
 
     std::function<void (juce::Array<juce::File>)> onSamplesImported;
     std::function<void (juce::File)> onPreviewFile;

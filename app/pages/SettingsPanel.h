@@ -1,9 +1,45 @@
 #pragma once
 
-#include "app/pages/StandInPage.h"
+#include "app/pages/MarketplaceSettings.h"
+#include "app/themes/DarkTabs.h"
+#include "app/themes/ThemeManager.h"
 
-class SettingsPanel final : public StandInPage
+/** The settings page. Only the choice of audio and MIDI devices has an effect, at once. */
+class SettingsPanel final : public juce::Component,
+                            private ThemeChangeListener
 {
 public:
-    explicit SettingsPanel (juce::AudioDeviceManager&) : StandInPage ("Settings") {}
+    explicit SettingsPanel (juce::AudioDeviceManager&);
+    ~SettingsPanel() override;
+
+    /** Shows the options of the sample editor. */
+    void setAdvancedMode (bool);
+
+    void paint (juce::Graphics&) override;
+    void resized() override;
+
+private:
+    void themeChanged() override;
+    void addTabs();
+    void createDeviceSelector();
+
+    juce::AudioDeviceManager& devices;
+    juce::ToggleButton advancedModeButton { "Advanced Mode" };
+
+    juce::Component audioPage;
+    std::unique_ptr<juce::AudioDeviceSelectorComponent> deviceSelector;
+
+    juce::Component uiPage;
+    juce::ComboBox themeList;
+    juce::Slider scaleSlider { juce::Slider::LinearHorizontal, juce::Slider::TextBoxRight };
+
+    MarketplaceSettings marketplacePage;
+
+    juce::Component sampleEditorPage;
+    std::array<juce::ToggleButton, 3> sampleEditorOptions { juce::ToggleButton { "Show Advanced Sample Mapper" },
+                                                            juce::ToggleButton { "Enable Multi-Select (Ctrl+Drag)" },
+                                                            juce::ToggleButton { "Show Zoom Controls" } };
+
+    std::array<juce::Label, 4> emptyPages;
+    DarkTabs tabs { 32, 0.7 };
 };

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "app/themes/ThemeManager.h"
+
 /** Shows its name where a page will be. */
 class StandInPage : public juce::Component
 {
@@ -8,8 +10,10 @@ public:
 
     void paint (juce::Graphics& g) override
     {
-        g.setColour (juce::Colours::grey);
-        g.setFont (18.0f);
+        const auto& theme = ThemeManager::getInstance().getCurrentTheme();
+        g.fillAll (theme.background);
+        g.setColour (theme.text);
+        g.setFont (juce::FontOptions (24.0f, juce::Font::bold));
         g.drawText (getName(), getLocalBounds(), juce::Justification::centred);
     }
 };

@@ -1,33 +1,46 @@
 #pragma once
 
-#include "app/pages/StandInPage.h"
+#include "app/pages/StandInPanel.h"
+#include "app/themes/DarkTabs.h"
+#include "model/InstrumentParameters.h"
 #include "model/ParameterConnectionManager.h"
+#include "model/SynthModules.h"
 
 class GUIDesigner;
-class InstrumentParameters;
 
 /** The list of synthesiser layers and their modules. */
-class LayerBrowser final : public StandInPage
+class LayerBrowser final : public StandInPanel
 {
 public:
-    LayerBrowser() : StandInPage ("Layers") {}
+    LayerBrowser() : StandInPanel ("Layers") {}
 
     std::function<void (juce::String parameterID, juce::String layerId, juce::String moduleInstanceID)> onParameterSelected;
 };
 
-class SynthEditor final : public StandInPage
+/** What the synthesiser's page adds to the designer: the left panel shows its tabs. */
+class SynthEditor final : public juce::Component
 {
 public:
-    SynthEditor (InstrumentParameters& instrumentToEdit, GUIDesigner&) : StandInPage ("Synth Editor"), instrument (instrumentToEdit) {}
+    SynthEditor (InstrumentParameters&, GUIDesigner&);
 
-    void setConnectArmed (bool isArmed)                                              { connectArmed = isArmed; }
-    void setWaitingForConnectionComponentID (const juce::String& newID)              { waitingComponentID = newID; }
+    void createNewLayer (const juce::String& name)                              { readLayers().createLayer (name); }
+    void deleteLayer (int layerIndex)                                           { readLayers().deleteLayer (layerIndex); }
+    void addModuleToLayer (int layerIndex, const juce::String& type)            { readLayers().addModule (layerIndex, type); }
+    void deleteModule (int layerIndex, const juce::String& moduleId)            { readLayers().deleteModule (layerIndex, moduleId); }
+
+    void setConnectArmed (bool isArmed)                                         { connectArmed = isArmed; }
+    void setWaitingForConnectionComponentID (const juce::String& newID)         { waitingComponentID = newID; }
 
     LayerBrowser layerBrowser;
+    DarkTabs leftTabs { 28, 0.5 };
     ParameterConnectionManager connectionManager;
-    bool connectArmed = false;
-    juce::String waitingComponentID;
 
 private:
+    /** Those of the preset that is current now. */
+    SynthLayers& readLayers();
+
     InstrumentParameters& instrument;
+    SynthLayers layers;
+    bool connectArmed = false;
+    juce::String waitingComponentID;
 };

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "app/pages/StandInPage.h"
+#include "app/pages/StandInPanel.h"
 
-class TemplateBrowser final : public StandInPage
+class TemplateBrowser final : public StandInPanel
 {
 public:
-    TemplateBrowser() : StandInPage ("Templates") {}
+    TemplateBrowser() : StandInPanel ("Templates") {}
 
     void refresh() {}
 
@@ -13,10 +13,10 @@ public:
     inline static std::function<void()> onTemplatesChanged;
 };
 
-class TemplateDrawer final : public StandInPage
+class TemplateDrawer final : public StandInPanel
 {
 public:
-    TemplateDrawer() : StandInPage ("Templates") {}
+    TemplateDrawer() : StandInPanel ("Templates") {}
 
     bool isExpanded() const    { return false; }
 

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "app/pages/StandInPage.h"
+#include "app/pages/StandInPanel.h"
 
 /** The inspector: the properties of the selected control. */
-class UIEditor final : public StandInPage
+class UIEditor final : public StandInPanel
 {
 public:
-    explicit UIEditor (const juce::ValueTree& /*project*/) : StandInPage ("Properties") {}
+    explicit UIEditor (const juce::ValueTree& /*project*/) : StandInPanel ("Properties") {}
 
     void showFirstPanel() {}
 };

@@ -3,9 +3,37 @@
 namespace juce
 {
 
-/** How buttons, menus and other widgets of the application look. */
+/** How buttons, menus and other widgets of the application look: dark in both themes. */
 class CustomLookAndFeel final : public LookAndFeel_V4
 {
+public:
+    CustomLookAndFeel();
+
+    void drawButtonBackground (Graphics&, Button&, const Colour&, bool isHighlighted, bool isDown) override;
+    Font getTextButtonFont (TextButton&, int buttonHeight) override;
+    void drawButtonText (Graphics&, TextButton&, bool isHighlighted, bool isDown) override;
+    void drawToggleButton (Graphics&, ToggleButton&, bool isHighlighted, bool isDown) override;
+    void drawTickBox (Graphics&, Component&, float x, float y, float w, float h, bool isTicked, bool isEnabled, bool isHighlighted, bool isDown) override;
+    void drawTreeviewPlusMinusBox (Graphics&, const Rectangle<float>&, Colour, bool, bool) override {}
+
+    void fillTextEditorBackground (Graphics&, int width, int height, TextEditor&) override;
+    void drawTextEditorOutline (Graphics&, int width, int height, TextEditor&) override;
+
+    Font getMenuBarFont (MenuBarComponent&, int, const String&) override    { return FontOptions (15.0f); }
+    void drawPopupMenuBackground (Graphics&, int width, int height) override;
+    void drawPopupMenuItem (Graphics&, const Rectangle<int>&, bool isSeparator, bool isActive, bool isHighlighted, bool isTicked, bool hasSubMenu,
+                            const String& text, const String& shortcut, const Drawable* icon, const Colour*) override;
+    void drawComboBox (Graphics&, int width, int height, bool isButtonDown, int, int, int, int, ComboBox&) override;
+
+    /** No slider shows its value as text. */
+    Slider::SliderLayout getSliderLayout (Slider&) override;
+
+    void drawResizableFrame (Graphics&, int, int, const BorderSize<int>&) override {}
+
+    void drawPropertyPanelSectionHeader (Graphics&, const String& name, bool isOpen, int width, int height) override;
+    void drawPropertyComponentBackground (Graphics&, int width, int height, PropertyComponent&) override;
+    void drawPropertyComponentLabel (Graphics&, int width, int height, PropertyComponent&) override;
+    Rectangle<int> getPropertyComponentContentPosition (PropertyComponent&) override;
 };
 
 }

@@ -1,5 +1,42 @@
 #include "app/themes/ThemeManager.h"
 
+static Theme getTheme (bool isDark)
+{
+    using juce::Colour;
+    namespace Colours = juce::Colours;
+
+    if (isDark)
+        return { .background = Colour (0xff1d1d1f),
+                 .panel = Colour (0xff1d1d1f),
+                 .text = Colours::white,
+                 .icon = Colours::white,
+                 .surface = Colour (0xff222222),
+                 .accent = Colour (0xffff9500),
+                 .button = Colour (0xff2a2a2a),
+                 .buttonHighlight = Colour (0xff3a3a3a),
+                 .indicator = Colour (0xff00ff00),
+                 .card = Colour (0xff222222),
+                 .field = Colours::black,
+                 .border = Colours::dimgrey,
+                 .selection = Colour (0xff3d2a1a) };
+
+    return { .background = Colours::white,
+             .panel = Colour (0xff625c8b),
+             .text = Colours::black,
+             .icon = Colours::white,
+             .surface = Colour (0xffe6e6e6),
+             .accent = Colours::blue,
+             .button = Colours::lightblue,
+             .buttonHighlight = Colours::lightblue.brighter (0.1f),
+             .indicator = Colours::lightgreen,
+             .card = Colour (0xffe6e6e6),
+             .field = Colours::whitesmoke,
+             .border = Colour (0xffb0b0b0),
+             .selection = Colour (0xffe6e6e6) };
+}
+
+ThemeManager::ThemeManager() : currentTheme (getTheme (darkMode)) {}
+
 ThemeManager& ThemeManager::getInstance()
 {
     static ThemeManager instance;
@@ -8,6 +45,9 @@ ThemeManager& ThemeManager::getInstance()
 
 void ThemeManager::setDarkMode (bool shouldBeDark)
 {
-    if (std::exchange (darkMode, shouldBeDark) != shouldBeDark)
-        listeners.call (&ThemeChangeListener::themeChanged);
+    if (std::exchange (darkMode, shouldBeDark) == shouldBeDark)
+        return;
+
+    currentTheme = getTheme (darkMode);
+    listeners.call (&ThemeChangeListener::themeChanged);
 }

@@ -3,7 +3,17 @@
 /** The colours of the application's own panels and pages. */
 struct Theme
 {
-    juce::Colour background, panel, text, icon, surface, accent, button, buttonHighlight, indicator, card, field, border, selection;
+    juce::Colour background,        // of pages
+                 panel,             // bars and side panels
+                 text,
+                 icon,              // of what isn't selected
+                 surface,           // cards of galleries
+                 accent,
+                 button, buttonHighlight,
+                 indicator,
+                 card,              // on the home page
+                 field, border, selection;
+
     float fontSize = 14.0f;
 };
 
@@ -20,6 +30,7 @@ class ThemeManager
 public:
     static ThemeManager& getInstance();
 
+    /** Changes in place: what paints with it needs no more than a repaint. */
     const Theme& getCurrentTheme() const noexcept    { return currentTheme; }
     bool isDarkMode() const noexcept                 { return darkMode; }
     void setDarkMode (bool shouldBeDark);
@@ -28,7 +39,9 @@ public:
     void removeListener (ThemeChangeListener* listener)    { listeners.remove (listener); }
 
 private:
-    Theme currentTheme;
+    ThemeManager();
+
     bool darkMode = true;
+    Theme currentTheme;
     juce::ListenerList<ThemeChangeListener> listeners;
 };

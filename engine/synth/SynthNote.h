@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/synth/LayerArpeggiators.h"
+#include "engine/LayerArpeggiators.h"
 #include "engine/synth/ModuleLfos.h"
 #include "engine/synth/Oscillator.h"
 #include "engine/voices/Glide.h"

@@ -2,7 +2,8 @@
 
 #include "engine/synth/Wavetables.h"
 
-SynthProcessor::SynthProcessor() : notes (voices::NoteAllocator::numSlots)
+SynthProcessor::SynthProcessor (const LayerArpeggiators& layerArpeggiators)
+    : notes (voices::NoteAllocator::numSlots), arpeggiators (layerArpeggiators)
 {
     Wavetables::get(); // not first on the audio thread
 }
@@ -13,24 +14,12 @@ void SynthProcessor::prepare (double sampleRate, int maximumBlockSize)
         note.prepare (sampleRate);
 
     lfos.prepare (sampleRate, maximumBlockSize);
-    arpeggiators.prepare (sampleRate, maximumBlockSize);
     allocator.silence();
-}
-
-void SynthProcessor::silence() noexcept
-{
-    allocator.silence();
-    arpeggiators.reset();
 }
 
 bool SynthProcessor::isSounding() const noexcept
 {
     return std::any_of (notes.begin(), notes.end(), [] (const SynthNote& note) { return note.getLevel() >= 0.0f; });
-}
-
-void SynthProcessor::playLayerArpeggiators (const EngineSnapshot& structure, const juce::MidiBuffer& keys, int numSamples) noexcept
-{
-    arpeggiators.process (structure, keys, numSamples);
 }
 
 void SynthProcessor::processBlock (juce::AudioBuffer<float>& buffer, const juce::MidiBuffer& midi,
@@ -44,49 +33,11 @@ void SynthProcessor::processBlock (juce::AudioBuffer<float>& buffer, const juce:
     if (snapshot != nullptr)
         lfos.process (*snapshot, controls.getClock(), numSamples);
 
-    struct Stream
+    arpeggiators.play (midi, numSamples, allocator, settings, [&] (int start, int end)
     {
-        juce::MidiBufferIterator next, end;
-        int line;
-    };
-
-    std::array<Stream, LayerArpeggiators::numLines + 1> streams;
-    int numStreams = 0;
-    streams[(size_t) numStreams++] = { midi.cbegin(), midi.cend(), 0 };
-
-    for (int line = 1; line <= LayerArpeggiators::numLines; ++line)
-    {
-        const auto& layer = arpeggiators.getLine (line);
-
-        if (layer.hasEnded)
-            allocator.releaseAll (line);
-
-        if (! layer.notes.isEmpty())
-            streams[(size_t) numStreams++] = { layer.notes.cbegin(), layer.notes.cend(), line };
-    }
-
-    for (int start = 0; start < numSamples;)
-    {
-        auto end = numSamples;
-
-        for (int i = 0; i < numStreams; ++i)
-        {
-            auto& stream = streams[(size_t) i];
-
-            for (; stream.next != stream.end && (*stream.next).samplePosition <= start; ++stream.next)
-                allocator.handle (*stream.next, settings, stream.line);
-
-            if (stream.next != stream.end)
-                end = juce::jmin (end, (*stream.next).samplePosition);
-        }
-
         for (auto& note : notes)
             note.process (buffer, start, end - start, controls, lfos);
-
-        start = end;
-    }
-
-    arpeggiators.clearNotes();
+    });
 }
 
 void SynthProcessor::startNote (int slot, const voices::Note& note)

@@ -6,20 +6,17 @@
 class SynthProcessor final : private voices::NotePlayer
 {
 public:
-    SynthProcessor();
+    explicit SynthProcessor (const LayerArpeggiators&);
 
     /** No block may run meanwhile. */
     void prepare (double sampleRate, int maximumBlockSize);
-
-    /** Audio thread, before processBlock: layers that have an arpeggiator of their own play it on the keys as played. */
-    void playLayerArpeggiators (const EngineSnapshot&, const juce::MidiBuffer& keys, int numSamples) noexcept;
 
     /** Audio thread. Adds to the first two channels. All other layers play these notes: the keys, or what the preset's
         arpeggiator made of them. Without a snapshot no note starts. */
     void processBlock (juce::AudioBuffer<float>&, const juce::MidiBuffer& notes, EngineSnapshot*, const voices::PresetControls&) noexcept;
 
-    /** Audio thread: fades out all notes and forgets keys, pedal and arpeggios. */
-    void silence() noexcept;
+    /** Audio thread: fades out all notes and forgets keys and pedal. */
+    void silence() noexcept    { allocator.silence(); }
 
     bool isSounding() const noexcept;
 
@@ -33,7 +30,7 @@ private:
     EngineSnapshot* snapshot = nullptr; // of the present block
     std::vector<SynthNote> notes;
     voices::NoteAllocator allocator { *this };
-    LayerArpeggiators arpeggiators;
+    const LayerArpeggiators& arpeggiators;
     ModuleLfos lfos;
     juce::Random random { 1 };
 };

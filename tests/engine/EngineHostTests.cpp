@@ -16,6 +16,34 @@ struct EngineHostTests final : public juce::UnitTest
         testPresets();
         testDevices();
         testEffectsActOnce();
+        testLayerArpeggio();
+    }
+
+    void testLayerArpeggio()
+    {
+        beginTest ("a layer's own arpeggiator plays its samples too, but not in sampler mode");
+
+        Instrument instrument;
+        instrument.addSample (instrument.writeFile ("a.wav", makeConstant (0.5f, 96000), 48000.0));
+        instrument.getLayer().appendChild (juce::ValueTree (IDs::ARP, { { IDs::arpEnabled, true }, { IDs::arpSpeed, 10.0 }, { IDs::arpGate, 1 } }), nullptr);
+        instrument.getPreset().setProperty (IDs::release, 0.0, nullptr);
+        instrument.engine.prepare (48000.0, 512);
+        instrument.engine.setHybridMode (true, 0.0f, 1.0f);
+        instrument.reload();
+
+        for (const auto& [type, numGaps] : { std::pair (2, 5), std::pair (0, 0), std::pair (2, 5) })
+        {
+            instrument.engine.moduleType = type;
+            instrument.play (2400, { { 0, juce::MidiMessage::allSoundOff (1) } });
+            const auto sound = instrument.play (22000, { { 0, Instrument::on (60) } });
+            int gaps = 0;
+
+            for (int i = 1; i < sound.getNumSamples(); ++i)
+                gaps += sound.getSample (0, i - 1) > 0.0f && sound.getSample (0, i) <= 0.0f ? 1 : 0;
+
+            expectEquals (gaps, numGaps, juce::String (type));
+            instrument.play (9600, { { 0, Instrument::off (60) } });
+        }
     }
 
     /** A constant is the easiest sound to recognise. */

@@ -12,6 +12,7 @@ namespace
             snapshot->layers.reserve (8); // tests keep references to them
             snapshot->preset = new PresetValues();
             snapshot->preset->set (Index::attack, 0.0f);
+            arpeggiators.prepare (sampleRate, blockSize);
             synth.prepare (sampleRate, blockSize);
             controls.prepare (sampleRate, blockSize);
         }
@@ -45,7 +46,7 @@ namespace
                 midi.addEvents (events, start, length, -start);
 
                 controls.process (*snapshot->preset, midi, length);
-                synth.playLayerArpeggiators (*snapshot, midi, length);
+                arpeggiators.process (snapshot.get(), midi, length);
                 synth.processBlock (buffer, midi, snapshot.get(), controls);
                 controls.applyFilter (*snapshot->preset, buffer, length);
                 output.insert (output.end(), buffer.getReadPointer (channel), buffer.getReadPointer (channel) + length);
@@ -66,7 +67,8 @@ namespace
         int blockSize;
         EngineSnapshot::Ptr snapshot { new EngineSnapshot() };
         voices::PresetControls controls;
-        SynthProcessor synth;
+        LayerArpeggiators arpeggiators;
+        SynthProcessor synth { arpeggiators };
     };
 
     juce::MidiBuffer press (std::initializer_list<int> keys, int position = 0)

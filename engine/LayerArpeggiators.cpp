@@ -1,4 +1,4 @@
-#include "engine/synth/LayerArpeggiators.h"
+#include "engine/LayerArpeggiators.h"
 
 #include "engine/ArpeggiatorSettings.h"
 
@@ -45,15 +45,16 @@ void LayerArpeggiators::clearNotes() noexcept
     }
 }
 
-void LayerArpeggiators::process (const EngineSnapshot& snapshot, const juce::MidiBuffer& keys, int numSamples) noexcept
+void LayerArpeggiators::process (const EngineSnapshot* snapshot, const juce::MidiBuffer& keys, int numSamples) noexcept
 {
     clearNotes();
 
     for (auto& line : lines)
         line.isWanted = false;
 
-    for (const auto& layer : snapshot.layers)
+    for (size_t i = 0; snapshot != nullptr && i < snapshot->layers.size(); ++i)
     {
+        const auto& layer = snapshot->layers[i];
         const auto* module = findActive (layer);
 
         if (module == nullptr)
