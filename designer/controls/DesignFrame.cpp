@@ -83,10 +83,10 @@ juce::Rectangle<int> DesignFrame::keepInsideParent (juce::Rectangle<int> bounds)
 
 void DesignFrame::savePosition (juce::Rectangle<int> bounds)
 {
-    if (RUndoManager::get()->isPerformingUndoRedo())
-        return; // it would refuse the write
+    auto* undoManager = RUndoManager::get();
 
-    auto* undoManager = isUndoable ? RUndoManager::get() : nullptr;
+    if (undoManager->isPerformingUndoRedo())
+        return; // it would refuse the write
 
     node.setProperty (IDs::x, bounds.getX(), undoManager);
     node.setProperty (IDs::y, bounds.getY(), undoManager);
@@ -178,7 +178,7 @@ void DesignFrame::select (bool toggle)
         canvas->grabKeyboardFocus(); // or the keys would change the runtime control
     }
     else if (auto gui = node.getParent(); gui.isValid())
-        gui.setProperty (IDs::selectedComp, getCompIndex(), isUndoable ? RUndoManager::get() : nullptr);
+        gui.setProperty (IDs::selectedComp, getCompIndex(), nullptr);
 }
 
 void DesignFrame::mouseDown (const juce::MouseEvent& event)
@@ -193,9 +193,7 @@ void DesignFrame::mouseDown (const juce::MouseEvent& event)
     if (isRightPress && (! showMenu() || ! selectsOnRightPress))
         return;
 
-    if (isUndoable)
-        RUndoManager::newTransaction (transaction);
-
+    RUndoManager::newTransaction (transaction);
     select (event.mods.isCtrlDown() || event.mods.isCommandDown());
 
     updateZone (event);

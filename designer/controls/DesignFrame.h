@@ -36,7 +36,6 @@ public:
     // How the kinds differ
     bool showsLink = false;                                 // outlined while it drives a parameter
     bool everyEdgeResizes = false;                          // otherwise only the lower one and its corners do
-    bool isUndoable = true;                                 // drags leave undo steps
     bool sharesMenus = true;                                // has the menu of the selection and that of the layers
     bool selectsOnRightPress = false;
     juce::Colour hoverColour { juce::Colours::blue };       // transparent: no outline
