@@ -96,7 +96,7 @@ BoundControl ControlLoader::loadButton (const juce::ValueTree& node)
         button.onClick = std::move (onClick);
         follow = [&button, isOn = std::move (isOn)]
         {
-            if (! button.isDown())
+            if (! button.isMouseButtonDown())
                 button.setToggleState (isOn(), juce::dontSendNotification);
         };
     };

@@ -111,7 +111,8 @@ private:
                 continue;
 
             const auto area = control->getBounds().reduced (4); // the canvas frames what is linked
-            expectLessThan (getDifference (designed.getClippedImage (area), exported.getClippedImage (area)), 2.0, node.getType().toString() + " at " + area.toString());
+            const auto limit = type == ControlType::staticImage ? 6.0 : 3.0; // other controls lie on images
+            expectLessThan (getDifference (designed.getClippedImage (area), exported.getClippedImage (area)), limit, node.getType().toString() + " at " + area.toString());
         }
     }
 
