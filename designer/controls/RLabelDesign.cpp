@@ -1,7 +1,8 @@
 #include "designer/controls/RLabelDesign.h"
-#include "controls/FontLibrary.h"
+#include "controls/ControlFactory.h"
 #include "controls/RLabel.h"
 #include "designer/canvas/GUIView.h"
+#include "designer/controls/TextQuestion.h"
 #include "services/RUndoManager.h"
 
 RLabelDesign::RLabelDesign (juce::ValueTree controlNode)
@@ -13,14 +14,9 @@ RLabelDesign::RLabelDesign (juce::ValueTree controlNode)
 
 void RLabelDesign::rebuild()
 {
-    const auto typeface = node[IDs::labelTypeface].toString();
-    const float height = node[IDs::fontHeight];
-
     auto* label = show (std::make_unique<RLabel>());
     label->setInterceptsMouseClicks (false, false); // not even in preview mode
-    label->setText (node[IDs::text], juce::dontSendNotification);
-    label->setColour (juce::Label::textColourId, getColour (IDs::textColor));
-    label->setFont (FontLibrary::getFont (typeface.isEmpty() ? juce::Font::getDefaultSansSerifFontName() : typeface, height > 0.0f ? height : 24.0f));
+    ControlFactory::applyLook (*label, node);
     frame.completeStoredSize();
 }
 
@@ -40,14 +36,9 @@ void RLabelDesign::mouseDoubleClick (const juce::MouseEvent&)
     if (frame.isPreviewModeOn())
         return;
 
-    auto window = std::make_shared<juce::AlertWindow> ("Edit Label", "Enter new text:", juce::MessageBoxIconType::QuestionIcon);
-    window->addTextEditor ("text", node[IDs::text]);
-    window->addButton ("OK", 1, juce::KeyPress (juce::KeyPress::returnKey));
-    window->addButton ("Cancel", 0, juce::KeyPress (juce::KeyPress::escapeKey));
-
-    window->enterModalState (true, juce::ModalCallbackFunction::create ([window, label = SafePointer (this)] (int result)
+    TextQuestion { "Edit Label", "Enter new text:", {}, node[IDs::text], juce::MessageBoxIconType::QuestionIcon }.ask ([label = SafePointer (this)] (const juce::String& text)
     {
-        if (result == 1 && label != nullptr)
-            label->node.setProperty (IDs::text, window->getTextEditorContents ("text"), RUndoManager::get());
-    }));
+        if (label != nullptr)
+            label->node.setProperty (IDs::text, text, RUndoManager::get());
+    });
 }
