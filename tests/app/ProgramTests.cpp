@@ -53,6 +53,9 @@ struct ProgramTests final : public juce::UnitTest
             bool hasQuit = false;
             program.main.askBeforeQuitting ([&hasQuit] { hasQuit = true; });
             expect (! hasQuit);
+
+            auto* question = juce::Component::getCurrentlyModalComponent();
+            expectEquals (question->createKeyboardFocusTraverser()->getDefaultComponent (question)->getName(), juce::String ("Save"), "what the return key does");
             expect (program.answer (c.answer), "it asks");
             expect (hasQuit == c.goesOn, c.answer);
         }
