@@ -2,6 +2,7 @@
 #include "controls/FontLibrary.h"
 #include "controls/RLabel.h"
 #include "designer/canvas/GUIView.h"
+#include "designer/controls/TextQuestion.h"
 #include "services/RUndoManager.h"
 
 RLabelDesign::RLabelDesign (juce::ValueTree controlNode)
@@ -40,14 +41,9 @@ void RLabelDesign::mouseDoubleClick (const juce::MouseEvent&)
     if (frame.isPreviewModeOn())
         return;
 
-    auto window = std::make_shared<juce::AlertWindow> ("Edit Label", "Enter new text:", juce::MessageBoxIconType::QuestionIcon);
-    window->addTextEditor ("text", node[IDs::text]);
-    window->addButton ("OK", 1, juce::KeyPress (juce::KeyPress::returnKey));
-    window->addButton ("Cancel", 0, juce::KeyPress (juce::KeyPress::escapeKey));
-
-    window->enterModalState (true, juce::ModalCallbackFunction::create ([window, label = SafePointer (this)] (int result)
+    TextQuestion { "Edit Label", "Enter new text:", {}, node[IDs::text], juce::MessageBoxIconType::QuestionIcon }.ask ([label = SafePointer (this)] (const juce::String& text)
     {
-        if (result == 1 && label != nullptr)
-            label->node.setProperty (IDs::text, window->getTextEditorContents ("text"), RUndoManager::get());
-    }));
+        if (label != nullptr)
+            label->node.setProperty (IDs::text, text, RUndoManager::get());
+    });
 }
