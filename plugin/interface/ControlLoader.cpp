@@ -45,6 +45,16 @@ juce::Image ControlLoader::findPicture (const ExportedPluginProcessor& processor
     return file.existsAsFile() ? juce::ImageCache::getFromFile (file) : juce::Image();
 }
 
+juce::Image ControlLoader::findPicture (const juce::ValueTree& node, const ImageProperties& properties)
+{
+    const auto [found, isNew] = pictures.try_emplace ({ node[properties.name].toString(), node[properties.path].toString() });
+
+    if (isNew)
+        found->second = findPicture (processor, node, properties);
+
+    return found->second;
+}
+
 //==============================================================================
 BoundControl ControlLoader::loadKnob (const juce::ValueTree& node)
 {
