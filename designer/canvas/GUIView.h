@@ -186,7 +186,6 @@ public:
     void buttonToggled (int compIndex, bool isOn)                                   { visibility.buttonToggled (compIndex, isOn); }
     void labelToggled (int compIndex, bool isOn)                                    { visibility.labelToggled (compIndex, isOn); }
     void staticImageToggled (int compIndex, bool isOn)                              { visibility.staticImageToggled (compIndex, isOn); }
-    void tabbedContainerTabChanged (int, int, const juce::String&)                  { visibility.update(); }
 
     // What containers ask for
     void addComponentToTab (int containerCompIndex, int tabIndex, int kind)         { drops.addComponentToTab (containerCompIndex, tabIndex, kind); }

@@ -1,6 +1,7 @@
 #include "designer/controls/RLabelDesign.h"
 #include "controls/FontLibrary.h"
 #include "controls/RLabel.h"
+#include "designer/TextDialog.h"
 #include "designer/canvas/GUIView.h"
 #include "services/RUndoManager.h"
 
@@ -40,14 +41,8 @@ void RLabelDesign::mouseDoubleClick (const juce::MouseEvent&)
     if (frame.isPreviewModeOn())
         return;
 
-    auto window = std::make_shared<juce::AlertWindow> ("Edit Label", "Enter new text:", juce::MessageBoxIconType::QuestionIcon);
-    window->addTextEditor ("text", node[IDs::text]);
-    window->addButton ("OK", 1, juce::KeyPress (juce::KeyPress::returnKey));
-    window->addButton ("Cancel", 0, juce::KeyPress (juce::KeyPress::escapeKey));
-
-    window->enterModalState (true, juce::ModalCallbackFunction::create ([window, label = SafePointer (this)] (int result)
+    askForText (*this, "Edit Label", "Enter new text:", node[IDs::text], [this] (const auto& text)
     {
-        if (result == 1 && label != nullptr)
-            label->node.setProperty (IDs::text, window->getTextEditorContents ("text"), RUndoManager::get());
-    }));
+        node.setProperty (IDs::text, text, RUndoManager::get());
+    });
 }

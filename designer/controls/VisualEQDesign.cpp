@@ -31,7 +31,7 @@ namespace
 VisualEQDesign::VisualEQDesign (juce::ValueTree controlNode)
     : DesignControl (std::move (controlNode), {}, {})
 {
-    frame.everyEdgeResizes = true;
+    frame.resizingEdges = DesignFrame::everyEdge;
     frame.isUndoable = false;
     frame.sharesMenus = false;
     frame.hoverColour = juce::Colours::cyan;

@@ -29,9 +29,6 @@ struct CanvasMovementTests final : juce::UnitTest
 
     void runTest() override
     {
-        if (Scene scene; scene.canvas.findControl (scene.panel) == nullptr) // LATER
-            return;
-
         testGroups();
         testLocks();
     }
