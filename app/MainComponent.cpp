@@ -27,6 +27,7 @@ MainComponent::MainComponent (juce::ValueTree project, juce::DocumentWindow& par
     changes.start();
     startupLog ("state.addListener done");
     setSize (1500, 900);
+    setWantsKeyboardFocus (true); // for the commands' keys, as long as no control has the focus
     startTimerHz (30);
 
     ThemeManager::getInstance().addListener (this);
@@ -41,6 +42,7 @@ MainComponent::~MainComponent()
     devices.save();
     deviceCallback.stop(); // no other thread is in here from now on
     TemplateBrowser::onTemplatesChanged = nullptr;
+    pages.menuBar.reset(); // it listens to the menus, which go before the pages
 }
 
 void MainComponent::prepareProject()

@@ -53,6 +53,7 @@ public:
     void toggleRightDock()                                       { pageSwitcher.setRightDockShown (! pageSwitcher.isRightDockShown()); }
     void setTheme (bool dark)                                    { ThemeManager::getInstance().setDarkMode (dark); }
     GUIDesigner& getDesigner()                                   { return *pages.guiDesigner; }
+    Pages& getPages()                                            { return pages; }
 
     /** Not until the alignment of controls is built. */
     static constexpr bool canAlign = false;
@@ -61,6 +62,7 @@ public:
     // Sound
     void playSamplePreview (const juce::File& file)              { deviceCallback.samplePreview.playPreview (file); }
     void stopSamplePreview()                                     { deviceCallback.samplePreview.stopPreview(); }
+    DeviceCallback& getDeviceCallback()                          { return deviceCallback; }
     EffectsProcessor* getEffectsProcessor() override             { return &engine.effectsProcessor; }
     PresetParameters* getCurrentPreset() override                { return engine.instrumentParameters.getCurrentPreset(); }
     int getActiveAudioModule() const override                    { return engine.moduleType; }

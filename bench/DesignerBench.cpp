@@ -46,10 +46,18 @@ struct LargePage
     GUIDesigner page { project, instrument, keyboardState };
 };
 
-/** One step with the mouse: what it changes and what has to be drawn. */
+/** One step with the mouse: what it changes and, where there is a display, what the window then draws. */
 double dragSelection()
 {
     LargePage large;
+    large.page.setSize (1600, 1200);
+
+    if (! juce::Desktop::getInstance().getDisplays().displays.isEmpty())
+    {
+        large.page.setVisible (true);
+        large.page.addToDesktop (0);
+    }
+
     auto& canvas = large.page.getCanvas();
     const auto nodes = canvas.getControlNodes();
 
@@ -58,16 +66,22 @@ double dragSelection()
 
     RUndoManager::newTransaction ("Moving knob");
     auto dragged = nodes.front();
-    juce::Image screen (juce::Image::RGB, canvas.getWidth(), canvas.getHeight(), true, juce::SoftwareImageType());
     int step = 0;
+
+    const auto draw = [&]
+    {
+        if (auto* window = large.page.getPeer())
+            window->performAnyPendingRepaintsNow();
+    };
+
+    draw();
 
     const auto time = Benchmark::milliseconds (50, [&]
     {
         ++step;
         dragged.setProperty (IDs::x, step, RUndoManager::get());
         dragged.setProperty (IDs::y, step, RUndoManager::get());
-        juce::Graphics g (screen);
-        canvas.paintEntireComponent (g, true);
+        draw();
     });
 
     RUndoManager::get()->clearUndoHistory();

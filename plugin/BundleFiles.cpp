@@ -1,0 +1,32 @@
+#include "plugin/BundleFiles.h"
+
+#include "plugin/identity/PluginIdentity.h"
+
+juce::File getBundleResourceDirectory()
+{
+    // on macOS the framework names the bundle here, elsewhere the binary inside it
+    const auto module = juce::File::getSpecialLocation (juce::File::currentApplicationFile);
+
+    for (const auto& folder : { module.getChildFile ("Contents/Resources"),
+                                module.getSiblingFile ("Resources"),
+                                module.getParentDirectory().getSiblingFile ("Resources") })
+        if (folder.isDirectory())
+            return folder;
+
+    return {};
+}
+
+static juce::String getMetadata (const char* key, const char* standard)
+{
+    const auto folder = getBundleResourceDirectory();
+
+    if (folder == juce::File())
+        return standard;
+
+    const auto text = folder.getChildFile ("ExportMetadata.json").loadFileAsString().toStdString();
+    const auto value = juce::String::fromUTF8 (readMetadataValue (text, key).c_str());
+    return value.isNotEmpty() ? value : juce::String (standard);
+}
+
+juce::String getExportPluginName()     { return getMetadata ("pluginName", "VantrelFX"); }
+juce::String getExportCompanyName()    { return getMetadata ("companyName", "Feldmark"); }

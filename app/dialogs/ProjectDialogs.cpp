@@ -63,5 +63,5 @@ void ProjectDialogs::showAbout()
 
 void ProjectDialogs::showDebugInfo (const juce::String& info)
 {
-    juce::AlertWindow::showMessageBoxAsync (juce::MessageBoxIconType::InfoIcon, "Debug Information", info, "OK");
+    alertBox.show ("Debug Information", info, juce::MessageBoxIconType::InfoIcon);
 }

@@ -1,0 +1,100 @@
+#include "app/project/MissingFilesDialog.h"
+
+#include "model/IDs.h"
+
+enum Column { layerColumn = 1, nameColumn, pathColumn };
+
+MissingFilesDialog::MissingFilesDialog()
+    : DialogWindow ("Missing Samples", juce::LookAndFeel::getDefaultLookAndFeel().findColour (backgroundColourId), true)
+{
+    auto& header = content.table.getHeader();
+    header.addColumn ("Layer", layerColumn, 120);
+    header.addColumn ("Sample", nameColumn, 180);
+    header.addColumn ("Last seen in", pathColumn, 380);
+    header.setStretchToFitActive (true);
+
+    content.table.setModel (this);
+    content.locate.onClick = [this] { locateSelected(); };
+    content.close.onClick = [this] { closeButtonPressed(); };
+    content.searchFolder.onClick = [this]
+    {
+        fileDialog.openFolder ("Choose a folder to search", {}, [this] (const juce::File& folder) { onSearch (missing, folder); });
+    };
+
+    for (auto* part : std::initializer_list<juce::Component*> { &content.table, &content.locate, &content.searchFolder, &content.close })
+        content.addAndMakeVisible (part);
+
+    content.setSize (700, 400);
+    setContentNonOwned (&content, true);
+    setResizable (true, false);
+    centreWithSize (getWidth(), getHeight());
+}
+
+MissingFilesDialog::~MissingFilesDialog()    { content.table.setModel (nullptr); }
+
+void MissingFilesDialog::closeButtonPressed()
+{
+    setVisible (false);
+    juce::MessageManager::callAsync ([self = SafePointer (this)] { delete self.getComponent(); }); // one of its buttons may have led here
+}
+
+void MissingFilesDialog::show (std::vector<FileReference> missingFiles)
+{
+    missing = std::move (missingFiles);
+    content.table.updateContent();
+    content.table.deselectAllRows();
+    selectedRowsChanged (-1);
+
+    setVisible (true);
+    toFront (true);
+}
+
+void MissingFilesDialog::Content::resized()
+{
+    auto area = getLocalBounds().reduced (10);
+    auto buttons = area.removeFromBottom (28);
+
+    close.setBounds (buttons.removeFromRight (90));
+    locate.setBounds (buttons.removeFromLeft (110));
+    searchFolder.setBounds (buttons.withTrimmedLeft (10).removeFromLeft (140));
+    table.setBounds (area.withTrimmedBottom (10));
+}
+
+void MissingFilesDialog::selectedRowsChanged (int)    { content.locate.setEnabled (content.table.getSelectedRow() >= 0); }
+
+void MissingFilesDialog::locateSelected()
+{
+    const auto row = content.table.getSelectedRow();
+
+    if (! juce::isPositiveAndBelow (row, getNumRows()))
+        return;
+
+    fileDialog.open ("Locate " + missing[(size_t) row].name, {}, "*", [this, row] (const juce::File& file)
+    {
+        onLocated (missing[(size_t) row], file);
+        missing.erase (missing.begin() + row);
+
+        if (missing.empty())
+            closeButtonPressed();
+        else
+            onSearch (missing, file.getParentDirectory()); // the others may be there too
+    });
+}
+
+void MissingFilesDialog::paintRowBackground (juce::Graphics& g, int, int, int, bool isSelected)
+{
+    if (isSelected)
+        g.fillAll (findColour (juce::TextEditor::highlightColourId));
+}
+
+void MissingFilesDialog::paintCell (juce::Graphics& g, int row, int column, int width, int height, bool)
+{
+    const auto& reference = missing[(size_t) row];
+    const auto text = column == layerColumn ? reference.node.getParent()[IDs::layerName].toString()
+                    : column == nameColumn  ? reference.name
+                                            : reference.file.path;
+
+    g.setColour (findColour (juce::ListBox::textColourId));
+    g.setFont (14.0f);
+    g.drawText (text, 6, 0, width - 12, height, juce::Justification::centredLeft);
+}

@@ -48,6 +48,8 @@ void ProjectReload::run()
     engine.samplerProcessor.loadPreset (instrument);
     trace ("loadPreset done");
 
+    missingFiles.forget();
+
     if (std::exchange (projects.shouldCheckMissingFiles, false))
         missingFiles.check();
 

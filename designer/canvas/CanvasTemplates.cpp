@@ -1,5 +1,6 @@
 #include "designer/canvas/CanvasTemplates.h"
 #include "designer/canvas/GUIView.h"
+#include "designer/controls/TextQuestion.h"
 #include "services/FileUtil.h"
 #include "services/RUndoManager.h"
 #include "services/TreeFiles.h"
@@ -65,22 +66,11 @@ void CanvasTemplates::saveSelection()
     if (nameDialog != nullptr)
         return;
 
-    nameDialog = std::make_unique<juce::AlertWindow> ("Save Template", "Template name:", juce::MessageBoxIconType::NoIcon);
-    nameDialog->addTextEditor ("name", {}, "Name:");
-    nameDialog->addButton ("OK", 1, juce::KeyPress (juce::KeyPress::returnKey));
-    nameDialog->addButton ("Cancel", 0, juce::KeyPress (juce::KeyPress::escapeKey));
-
-    nameDialog->enterModalState (true, juce::ModalCallbackFunction::create ([this, safe = juce::Component::SafePointer (&canvas)] (int result)
+    nameDialog = TextQuestion { "Save Template", "Template name:", "Name:" }.ask ([this, safe = juce::Component::SafePointer (&canvas)] (const juce::String& text)
     {
-        if (safe == nullptr)
-            return;
-
-        const auto name = juce::File::createLegalFileName (nameDialog->getTextEditorContents ("name").trim());
-        nameDialog.reset();
-
-        if (result == 1 && name.isNotEmpty())
+        if (const auto name = juce::File::createLegalFileName (text.trim()); safe != nullptr && name.isNotEmpty())
             save (name);
-    }));
+    });
 }
 
 void CanvasTemplates::save (const juce::String& name)

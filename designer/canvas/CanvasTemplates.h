@@ -7,6 +7,7 @@ class CanvasTemplates
 {
 public:
     explicit CanvasTemplates (GUIView& canvasToUse) : canvas (canvasToUse) {}
+    ~CanvasTemplates()    { nameDialog.deleteAndZero(); }
 
     /** Asks for a name; saves what is selected when it is given. */
     void saveSelection();
@@ -19,5 +20,5 @@ private:
     juce::Image createThumbnail (const std::vector<juce::ValueTree>& shown, juce::Rectangle<int> area);
 
     GUIView& canvas;
-    std::unique_ptr<juce::AlertWindow> nameDialog;
+    juce::Component::SafePointer<juce::AlertWindow> nameDialog;
 };

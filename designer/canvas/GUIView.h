@@ -106,6 +106,7 @@ public:
     //==============================================================================
     // Editing
     void moveControls (const std::vector<juce::ValueTree>& controlNodes, juce::Point<int> delta)    { movement.moveBy (controlNodes, delta); }
+    void resizeAlone (const std::function<void()>& edit)                            { movement.resizeAlone (edit); }
 
     /** Removes everything, without undo. */
     void clearAllComps();

@@ -15,6 +15,7 @@ namespace
             addAndMakeVisible (title);
 
             addRow ("Name:", nameField);
+            nameField.setJustification (juce::Justification::centredLeft);
             nameField.setText (node.getProperty (IDs::title, "Panel"), false);
             nameField.onFocusLost = [this] { node.setProperty (IDs::title, nameField.getText(), nullptr); };
 

@@ -103,7 +103,7 @@ public:
             button->setBounds (firstLine.removeFromLeft (22).withTrimmedRight (2).reduced (0, 2));
 
         title.setBounds (firstLine.removeFromLeft (juce::jmax (72, firstLine.getWidth() / 2)).withTrimmedRight (2));
-        group.setBounds (firstLine.reduced (0, 2));
+        group.setBounds (firstLine.withTrimmedRight (2).reduced (0, 2));
 
         area.setHeight (22);
         const auto fieldWidth = area.getWidth() / (int) std::size (fields);
@@ -160,7 +160,8 @@ private:
         select();
 
         juce::AlertWindow::showMessageBoxAsync (juce::MessageBoxIconType::InfoIcon, "Container Shown",
-                                                "Container '" + title.getText() + "' is now visible. Move it as needed, then toggle visibility off when done.");
+                                                "Container '" + title.getText() + "' is now visible. Move it as needed, then toggle visibility off when done.",
+                                                {}, nullptr, juce::ModalCallbackFunction::create ([] (int) {})); // without one it waits for the answer
     }
 
     juce::ValueTree node;

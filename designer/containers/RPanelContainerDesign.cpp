@@ -1,9 +1,9 @@
 #include "designer/containers/RPanelContainerDesign.h"
 #include "controls/ColorUtil.h"
-#include "designer/TextDialog.h"
 #include "designer/canvas/GUIView.h"
 #include "designer/containers/PanelColours.h"
 #include "designer/controls/GridSnapping.h"
+#include "designer/controls/TextQuestion.h"
 #include "services/RUndoManager.h"
 
 RPanelContainerDesign::RPanelContainerDesign (juce::ValueTree controlNode)
@@ -108,9 +108,10 @@ DesignFrame::MenuItem RPanelContainerDesign::createAssetMenu()
 
 void RPanelContainerDesign::rename()
 {
-    askForText (*this, "Rename Panel", "New name:", node.getProperty (IDs::title, "Panel"), [this] (const auto& name)
+    TextQuestion { "Rename Panel", "New name:", {}, node.getProperty (IDs::title, "Panel") }.ask ([panel = SafePointer (this)] (const juce::String& name)
     {
-        node.setProperty (IDs::title, name, RUndoManager::get());
+        if (panel != nullptr)
+            panel->node.setProperty (IDs::title, name, RUndoManager::get());
     });
 }
 

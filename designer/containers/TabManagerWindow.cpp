@@ -13,6 +13,7 @@ namespace
         {
             ContainerDialog::styleTitle (title);
             instructions.setJustificationType (juce::Justification::centred);
+            nameField.setJustification (juce::Justification::centredLeft);
 
             for (auto* component : std::initializer_list<juce::Component*> { &title, &instructions, &selector, &nameLabel, &nameField, &colourLabel, &tabColour,
                                                                              &backgroundLabel, &pageColour, &addButton, &removeButton, &closeButton })

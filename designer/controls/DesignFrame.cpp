@@ -83,10 +83,10 @@ juce::Rectangle<int> DesignFrame::keepInsideParent (juce::Rectangle<int> bounds)
 
 void DesignFrame::savePosition (juce::Rectangle<int> bounds)
 {
-    if (RUndoManager::get()->isPerformingUndoRedo())
-        return; // it would refuse the write
+    auto* undoManager = RUndoManager::get();
 
-    auto* undoManager = isUndoable ? RUndoManager::get() : nullptr;
+    if (undoManager->isPerformingUndoRedo())
+        return; // it would refuse the write
 
     node.setProperty (IDs::x, bounds.getX(), undoManager);
     node.setProperty (IDs::y, bounds.getY(), undoManager);
@@ -176,7 +176,7 @@ void DesignFrame::select (bool toggle)
         canvas->grabKeyboardFocus(); // or the keys would change the runtime control
     }
     else if (auto gui = node.getParent(); gui.isValid())
-        gui.setProperty (IDs::selectedComp, getCompIndex(), isUndoable ? RUndoManager::get() : nullptr);
+        gui.setProperty (IDs::selectedComp, getCompIndex(), nullptr);
 }
 
 void DesignFrame::mouseDown (const juce::MouseEvent& event)
@@ -191,9 +191,7 @@ void DesignFrame::mouseDown (const juce::MouseEvent& event)
     if (isRightPress && (! showMenu() || ! selectsOnRightPress))
         return;
 
-    if (isUndoable)
-        RUndoManager::newTransaction (transaction);
-
+    RUndoManager::newTransaction (transaction);
     select (event.mods.isCtrlDown() || event.mods.isCommandDown());
 
     updateZone (event);
@@ -210,7 +208,12 @@ void DesignFrame::mouseDrag (const juce::MouseEvent& event)
     const auto proposed = isResizing() ? zone.resizeRectangleBy (pressBounds, event.getOffsetFromDragStart())
                                        : control.getBounds() + event.getPosition() - pressPosition;
 
-    savePosition (fitDragged != nullptr ? fitDragged (proposed, zone) : keepInsideParent (proposed));
+    const auto save = [&]    { savePosition (fitDragged != nullptr ? fitDragged (proposed, zone) : keepInsideParent (proposed)); };
+
+    if (auto* canvas = findCanvas(); canvas != nullptr && isResizing())
+        canvas->resizeAlone (save);
+    else
+        save();
 }
 
 /** Returns false when the selection's menu came in place of the control's own. */

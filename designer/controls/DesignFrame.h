@@ -41,7 +41,6 @@ public:
     int resizingEdges = Zone::bottom;                       // with the corners at them
     bool otherEdgesMove = true;                             // otherwise nothing can be dragged there
     juce::MouseCursor moveCursor;                           // where the control can be moved, away from the edges
-    bool isUndoable = true;                                 // drags leave undo steps
     bool sharesMenus = true;                                // has the menu of the selection and that of the layers
     bool selectsOnRightPress = false;
     juce::Colour hoverColour { juce::Colours::blue };       // transparent: no outline

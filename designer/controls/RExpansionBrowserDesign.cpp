@@ -1,10 +1,9 @@
 #include "designer/controls/RExpansionBrowserDesign.h"
 
 RExpansionBrowserDesign::RExpansionBrowserDesign (juce::ValueTree controlNode)
-    : DesignControl (std::move (controlNode), {}, { IDs::browserMode })
+    : DesignControl (std::move (controlNode), "Moving browser", { IDs::browserMode })
 {
     frame.resizingEdges = DesignFrame::everyEdge;
-    frame.isUndoable = false;
     frame.sharesMenus = false;
     frame.fitDragged = [] (juce::Rectangle<int> proposed, DesignFrame::Zone)    { return proposed; };
 }

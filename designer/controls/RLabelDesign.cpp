@@ -1,8 +1,8 @@
 #include "designer/controls/RLabelDesign.h"
 #include "controls/FontLibrary.h"
 #include "controls/RLabel.h"
-#include "designer/TextDialog.h"
 #include "designer/canvas/GUIView.h"
+#include "designer/controls/TextQuestion.h"
 #include "services/RUndoManager.h"
 
 RLabelDesign::RLabelDesign (juce::ValueTree controlNode)
@@ -41,8 +41,9 @@ void RLabelDesign::mouseDoubleClick (const juce::MouseEvent&)
     if (frame.isPreviewModeOn())
         return;
 
-    askForText (*this, "Edit Label", "Enter new text:", node[IDs::text], [this] (const auto& text)
+    TextQuestion { "Edit Label", "Enter new text:", {}, node[IDs::text], juce::MessageBoxIconType::QuestionIcon }.ask ([label = SafePointer (this)] (const juce::String& text)
     {
-        node.setProperty (IDs::text, text, RUndoManager::get());
+        if (label != nullptr)
+            label->node.setProperty (IDs::text, text, RUndoManager::get());
     });
 }

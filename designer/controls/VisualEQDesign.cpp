@@ -29,10 +29,9 @@ namespace
 }
 
 VisualEQDesign::VisualEQDesign (juce::ValueTree controlNode)
-    : DesignControl (std::move (controlNode), {}, {})
+    : DesignControl (std::move (controlNode), "Moving Visual EQ", {})
 {
     frame.resizingEdges = DesignFrame::everyEdge;
-    frame.isUndoable = false;
     frame.sharesMenus = false;
     frame.hoverColour = juce::Colours::cyan;
     frame.fitDragged = [this] (juce::Rectangle<int> proposed, DesignFrame::Zone)

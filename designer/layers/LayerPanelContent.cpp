@@ -1,5 +1,5 @@
 #include "designer/layers/LayerPanelContent.h"
-#include "designer/TextDialog.h"
+#include "designer/controls/TextQuestion.h"
 
 static constexpr int rowHeight = 30;
 
@@ -225,13 +225,17 @@ void LayerPanelContent::remove (Item item)
 void LayerPanelContent::rename (Item item)
 {
     const auto isGroup = item.kind == LayerPanel::group;
+    const TextQuestion question { isGroup ? "Rename Group" : "Rename Layer", "Enter new name:", {}, item.name, juce::MessageBoxIconType::QuestionIcon };
 
-    askForText (*this, isGroup ? "Rename Group" : "Rename Layer", "Enter new name:", item.name, [this, item, isGroup] (const auto& name)
+    question.ask ([content = SafePointer (this), item, isGroup] (const juce::String& name)
     {
+        if (content == nullptr)
+            return;
+
         if (isGroup)
-            listeners.call (&Listener::layerGroupRenamed, item.groupId, name);
+            content->listeners.call (&Listener::layerGroupRenamed, item.groupId, name);
         else
-            listeners.call (&Listener::layerRenamed, item.layerIndex, name);
+            content->listeners.call (&Listener::layerRenamed, item.layerIndex, name);
     });
 }
 
@@ -351,9 +355,10 @@ void LayerPanelContent::drawRow (juce::Graphics& g, int row) const
     fillHovered (Area::lock, layout.lock);
     g.setColour (getTextColour (item.locked, 0.5f));
     const auto lock = layout.lock.reduced (5).toFloat();
-    g.drawRoundedRectangle (lock.withTrimmedTop (3.0f), 2.0f, 1.6f);
+    const auto body = lock.withTrimmedTop (lock.getHeight() / 2.0f);
+    g.drawRoundedRectangle (body, 2.0f, 1.6f);
     juce::Path shackle;
-    shackle.addArc (lock.getX(), lock.getY(), lock.getWidth(), lock.getHeight() / 2.0f, -juce::MathConstants<float>::halfPi, juce::MathConstants<float>::halfPi, true);
+    shackle.addArc (lock.getX() + 2.0f, body.getY() - 5.0f, lock.getWidth() - 4.0f, 10.0f, -juce::MathConstants<float>::halfPi, juce::MathConstants<float>::halfPi, true);
     g.strokePath (shackle, juce::PathStrokeType (1.6f));
 
     g.setColour (isHovered (Area::opacity) ? theme.button.withAlpha (0.3f) : juce::Colours::black.withAlpha (0.2f));

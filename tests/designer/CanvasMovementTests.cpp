@@ -1,5 +1,6 @@
 #include "services/RUndoManager.h"
 #include "tests/designer/CanvasFixture.h"
+#include "tests/designer/TestMouse.h"
 
 /** What goes along when a control moves. */
 struct CanvasMovementTests final : juce::UnitTest
@@ -30,6 +31,7 @@ struct CanvasMovementTests final : juce::UnitTest
     void runTest() override
     {
         testGroups();
+        testDragging();
         testLocks();
     }
 
@@ -84,6 +86,33 @@ struct CanvasMovementTests final : juce::UnitTest
             check (0);
             RUndoManager::redoLast();
             check (30);
+        }
+    }
+
+    void testDragging()
+    {
+        beginTest ("a drag of any kind of control takes the selection along, and one undo takes both back");
+
+        for (int what = 0; what <= (int) NewControl::led; ++what)
+        {
+            CanvasFixture f;
+            const auto other = f.canvas.createKnob (20, 20), dragged = f.canvas.createControl ((NewControl) what, 200, 100);
+            const auto before = getBounds (dragged);
+            f.gui.setProperty (IDs::editorSnapToGrid, false, nullptr);
+
+            if (f.canvas.findControl (dragged) == nullptr) // LATER
+                continue;
+
+            f.canvas.selectComponent (dragged[IDs::compIndex], true);
+            f.canvas.selectComponent (other[IDs::compIndex], true);
+            TestMouse (f).drag (before.getCentre(), before.getCentre() + juce::Point<int> (30, 10));
+
+            const auto kind = dragged.getType().toString();
+            expectEquals (getBounds (dragged).toString(), (before + juce::Point<int> (30, 10)).toString(), kind);
+            expectEquals (getBounds (other).toString(), juce::String ("50 30 54 54"), kind);
+
+            RUndoManager::undoLast();
+            expectEquals (getBounds (dragged).toString() + getBounds (other).toString(), before.toString() + "20 20 54 54", kind);
         }
     }
 

@@ -24,10 +24,19 @@ struct CanvasTemplateTests final : juce::UnitTest
     /** Answers the open dialog as the user would. */
     void answer (const juce::String& typed, int key)
     {
-        juce::AlertWindow* dialog = nullptr;
-        expect (ControlPictures::runMessagesUntil ([&] { return (dialog = dynamic_cast<juce::AlertWindow*> (juce::Component::getCurrentlyModalComponent())) != nullptr; }));
-        dialog->getTextEditor ("name")->setText (typed);
-        dialog->getPeer()->handleKeyPress (juce::KeyPress (key));
+        juce::TextEditor* field = nullptr;
+        expect (ControlPictures::runMessagesUntil ([&]    { return (field = dynamic_cast<juce::TextEditor*> (juce::Component::getCurrentlyFocusedComponent())) != nullptr; }),
+                "one can type at once");
+
+        if (field == nullptr)
+            return;
+
+        auto* peer = field->getPeer();
+
+        for (const auto character : typed)
+            peer->handleKeyPress ((int) character, character);
+
+        peer->handleKeyPress (juce::KeyPress (key));
         expect (ControlPictures::runMessagesUntil ([] { return juce::Component::getNumCurrentlyModalComponents() == 0; }));
         ControlPictures::runMessages (20);
     }

@@ -38,7 +38,7 @@ struct DockFixture : CanvasFixture
         if (dialog == nullptr)
             return false;
 
-        dialog->getTextEditor ("name")->setText (text);
+        dialog->getTextEditor ("text")->setText (text);
         dialog->triggerButtonClick ("OK");
         return ControlPictures::runMessagesUntil ([] { return juce::Component::getNumCurrentlyModalComponents() == 0; });
     }

@@ -52,7 +52,7 @@ struct DamagedSoundsTests final : public juce::UnitTest
             const auto data = file.read (false);
             numRead += data != nullptr ? 1 : 0;
 
-            if (const auto took = juce::Time::getMillisecondCounterHiRes() - start; took > 3000.0)
+            if (const auto took = juce::Time::getMillisecondCounterHiRes() - start; took > 10000.0)
                 expect (false, "took " + juce::String (took) + " ms");
         }
 

@@ -1,0 +1,26 @@
+#pragma once
+
+/** A picture of the designed interface. */
+struct NamedImage
+{
+    juce::String name;
+    juce::Image image;   // never an invalid one
+    float scale = 1.0f;
+};
+
+/** The pictures that an interface brings along, found by the names its controls use. Message thread. */
+class NamedImages
+{
+public:
+    /** Takes the pictures stored in the interface itself, then those that it names by path: from there, or the copy of
+        the same file name in the folder. */
+    void load (const juce::ValueTree& interfaceTree, const juce::File& folder);
+
+    /** Also finds a picture by its file name, and by a similar name. Null when there is none; good until the next load. */
+    NamedImage* find (const juce::String& name) const;
+
+private:
+    void add (const juce::String& name, const juce::Image& image, float scale = 1.0f);
+
+    juce::OwnedArray<NamedImage> images;
+};

@@ -1,0 +1,113 @@
+#pragma once
+
+#include "library/expansions/ExpansionManager.h"
+#include "plugin/NamedImages.h"
+#include "plugin/effects/FXProcessor.h"
+
+/** One instance of an exported plug-in: the effect chain, the presets that feed it and the designed interface's files.
+
+    Everything that isn't the host's is for the message thread. Tells its change listeners, later, when another preset is
+    applied or the current one saved with changes. */
+class ExportedPluginProcessor final : public juce::AudioProcessor,
+                                      public juce::ChangeBroadcaster
+{
+public:
+    ExportedPluginProcessor();
+    ~ExportedPluginProcessor() override;
+
+    // What the interface shows
+
+    juce::ValueTree guiStateTree;        // the designed interface, invalid when there is none; look for another tree after a change message
+    juce::ValueTree instrumentStateTree; // holds the embedded presets; an expansion's presets take their place. May be invalid
+    juce::MidiKeyboardState keyboardState;
+    ExpansionManager expansionManager;
+    int currentExpansionIndex = -1;      // may name no pack
+    int currentEmbeddedPresetIndex = -1; // -1 for presets that come from a file
+
+    /** Output peaks of the last block in dB, -60 to 12. */
+    std::atomic<float> outputLevelLeft { -60.0f }, outputLevelRight { -60.0f };
+
+    /** Counts the changes of the Visual EQ, other presets among them. */
+    std::atomic<juce::int64> stateRevision { 1 };
+
+    /** Counts the changes of anything that getParameterValue tells: as long as it stays, no control needs a look. */
+    std::atomic<juce::int64> valueRevision { 1 };
+
+    /** Good until the next loadExpansion, so take the image, not the pointer. */
+    NamedImage* getImage (const juce::String& name) const    { return images.find (name); }
+
+    // Controls: a link id and a position from 0 to 1
+
+    /** Values above 1 are taken in the setting's own unit. An id that names no setting is remembered with the preset. */
+    void setParameterValue (const juce::String& linkID, float value);
+    float getParameterValue (const juce::String& linkID, float defaultValue) const;
+
+    // Presets
+
+    /** The preset that sounds, with all changes since it was applied; the plug-in's own tree. */
+    juce::ValueTree getCurrentPresetState() const;
+    juce::ValueTree getEmbeddedPresetTree (int index) const;
+
+    /** The preset inside a project, an instrument or a preset file; the tree itself when it holds none. */
+    juce::ValueTree resolvePresetPayload (const juce::ValueTree& tree) const;
+
+    void selectEmbeddedPreset (int index);
+    void loadPreset (const juce::File& file);
+    bool applyPresetTree (const juce::ValueTree& tree, int embeddedIndex, const juce::String& source,
+                          int expansionIndex, int expansionPresetIndex, const juce::File& sourceFile);
+
+    /** Writes a new preset file and leaves the current preset as it is. */
+    bool saveUserPreset (const juce::String& name, const juce::String& category, const juce::String& folder, const juce::String& tags);
+
+    /** Writes the current preset back, to another place when its name, category or folder changed. */
+    bool saveCurrentPresetChanges (const juce::String& name, const juce::String& category, const juce::String& folder,
+                                   const juce::String& tags, bool favorite, int rating);
+
+    /** Takes the pack's presets and, when it has one, its interface. Build the window's controls anew afterwards. */
+    void loadExpansion (int index);
+    bool loadExpansionPreset (int index);
+
+    // The host's
+
+    const juce::String getName() const override;
+    void prepareToPlay (double sampleRate, int maximumBlockSize) override;
+    void releaseResources() override;
+    void processBlock (juce::AudioBuffer<float>&, juce::MidiBuffer&) override;
+    using juce::AudioProcessor::processBlock;
+    double getTailLengthSeconds() const override;
+    bool isBusesLayoutSupported (const BusesLayout&) const override;
+
+    juce::AudioProcessorEditor* createEditor() override;
+    bool hasEditor() const override                                { return true; }
+
+    bool acceptsMidi() const override                              { return false; }
+    bool producesMidi() const override                             { return false; }
+    bool isMidiEffect() const override                             { return false; }
+
+    int getNumPrograms() override                                  { return 1; }
+    int getCurrentProgram() override                               { return 0; }
+    void setCurrentProgram (int) override                          {}
+    const juce::String getProgramName (int) override               { return "Default"; } // hosts refuse an empty one
+    void changeProgramName (int, const juce::String&) override     {}
+
+    void getStateInformation (juce::MemoryBlock&) override;
+    void setStateInformation (const void* data, int size) override;
+
+private:
+    void loadBundle();
+    void makeCurrent (const juce::ValueTree& preset);
+    void change (int setting, double value);
+    void replaceEmbeddedPresets (const std::vector<juce::ValueTree>& presets);
+    void selectExpansionOfSession (const juce::String& folderName);
+    void updateMeterLevels (const juce::AudioBuffer<float>&) noexcept;
+
+    NamedImages images;
+    juce::ValueTree currentPresetState;
+    FXProcessor fxProcessor;
+
+    // Audio thread
+    int samplesToMute = 0;
+    bool hasSeenSignal = false;
+
+    JUCE_DECLARE_NON_COPYABLE_WITH_LEAK_DETECTOR (ExportedPluginProcessor)
+};

@@ -1,0 +1,200 @@
+#include "app/MainComponent.h"
+#include "app/commands/CommandTable.h"
+#include "controls/FontLibrary.h"
+#include "model/DefaultTrees.h"
+#include "services/FileUtil.h"
+#include "services/TreeFiles.h"
+#include "services/projects/NewProjects.h"
+#include "services/projects/ProjectSaving.h"
+#include "tests/app/TestProgram.h"
+#include "tests/engine/TestInstrument.h"
+
+/** The whole program but for its process: project operations, reloads, links, menus. */
+struct ProgramTests final : public juce::UnitTest
+{
+    ProgramTests() : UnitTest ("Program", "app") {}
+
+    void runTest() override
+    {
+        testUnsavedWork();
+        testOpening();
+        testReloads();
+        testCommands();
+        testConnecting();
+    }
+
+    static juce::ValueTree getFirstLayer (const juce::ValueTree& project)
+    {
+        return project.getChildWithName (IDs::INSTRUMENT).getChildWithName (IDs::PRESET).getChildWithName (IDs::LAYER);
+    }
+
+    void testUnsavedWork()
+    {
+        beginTest ("what the user would miss marks the window and asks before it goes");
+
+        TestProgram program;
+        auto instrument = program.project.getChildWithName (IDs::INSTRUMENT), gui = program.project.getChildWithName (IDs::GUI);
+
+        expectEquals (program.window.getName(), juce::String ("Vantrel"), "as long as nothing was opened or changed");
+        expect (! program.main.hasUnsavedWork());
+
+        gui.setProperty (IDs::selectedComp, 1, nullptr);
+        expect (! program.main.hasUnsavedWork(), "selecting a control is no work");
+
+        gui.getChild (0).setProperty (IDs::x, 123, nullptr);
+        expect (program.main.hasUnsavedWork());
+        expectEquals (program.window.getName(), juce::String ("Untitled*"));
+
+        struct Case { const char* answer; bool goesOn; };
+
+        for (const auto& c : { Case { "Cancel", false }, Case { "Don't save", true } })
+        {
+            bool hasQuit = false;
+            program.main.askBeforeQuitting ([&hasQuit] { hasQuit = true; });
+            expect (! hasQuit);
+            expect (program.answer (c.answer), "it asks");
+            expect (hasQuit == c.goesOn, c.answer);
+        }
+
+        beginTest ("a failed save says so and keeps the project unsaved");
+
+        const auto file = program.home.createFile ("a file.vntrl");
+        expect (saveProjectFile (program.project, file));
+        program.main.loadProjectFromFile (file.getFullPathName());
+        expect (program.answer ("Don't save"));
+        program.waitForReload();
+        expect (! program.main.hasUnsavedWork());
+
+        getFirstLayer (program.project).setProperty (IDs::layerName, "Changed", nullptr);
+        file.deleteFile();
+        file.createDirectory(); // nothing can be written there
+        file.getChildFile ("x").create();
+        program.main.saveProject();
+        expect (program.answer ("OK"), "it reports");
+        expect (program.main.hasUnsavedWork());
+    }
+
+    void testOpening()
+    {
+        beginTest ("only projects of this program open, and others leave the open one alone");
+
+        TestProgram program;
+        const auto before = program.project.createCopy();
+
+        struct Case { const char* what; juce::String content; bool isReported; };
+
+        for (const auto& c : { Case { "locked", "<VANTREL_STATE projectIsPublic=\"0\"/>", true },
+                               Case { "old", "<STATE/>", true },
+                               Case { "other XML", "<PACK/>", false },
+                               Case { "text", "hello", false } })
+        {
+            program.main.loadProjectFromFile (program.home.createFile ("Wrong.vntrl", c.content).getFullPathName());
+            expect (program.answer ("OK") == c.isReported, c.what);
+            expect (program.project.isEquivalentTo (before), c.what);
+        }
+
+        program.main.loadProjectFromFile (program.home.folder.getChildFile ("Gone.vntrl").getFullPathName());
+        expect (program.project.isEquivalentTo (before));
+    }
+
+    void testReloads()
+    {
+        beginTest ("two requests make one reload, whose steps come in order");
+
+        TestProgram program;
+        const auto file = program.home.folder.getChildFile ("Song.vntrl");
+        expect (saveProjectFile (createGreenDefaultAppState(), file));
+
+        const auto trace = juce::File::getSpecialLocation (juce::File::tempDirectory).getChildFile ("Vantrel_project_open.log");
+        trace.deleteFile();
+        program.main.loadProjectFromFile (file.getFullPathName());
+        program.main.loadProjectFromFile (file.getFullPathName());
+        program.waitForReload();
+
+        juce::StringArray steps;
+
+        for (const auto& line : juce::StringArray::fromLines (trace.loadFileAsString()))
+            if (const auto step = line.fromFirstOccurrenceOf (" - ", false, false); ! step.startsWith ("loadProjectFromFile") && step.isNotEmpty())
+                steps.add (step.replace ("reloadSampler ", {}));
+
+        expectEquals (steps.joinIntoString (", "),
+                      juce::String ("timerCallback consuming loadProjectFlag, begin, got instrument state valid=true, loadPreset done, reloadSamples done, "
+                                    "current preset valid=true, checkForMissingSamples done, mappingEditor rebuilt, guiDesigner rebuilt, "
+                                    "guiDesigner preset applied, fxEditor rebuilt, synthEditor rebuilt, gui callbacks wired, homepage rebuilt, "
+                                    "rightDockPanel rebuilt, rightDockPanel rebuilt, child components reattached, setPage done, resized done, end"));
+
+        expectEquals ((int) program.main.getCurrentPage(), (int) AppNavigation::guiDesignerPage, "the project has an interface");
+        expectEquals (program.window.getName(), juce::String ("Song"));
+
+        beginTest ("what is edited after a reload reaches the saved file");
+
+        juce::ValueTree (program.main.getCurrentPreset()->getLayerParameters (0)->getNode()).setProperty (IDs::layerName, "Strings", nullptr);
+        program.main.saveProject();
+        expect (! program.main.hasUnsavedWork());
+        expectEquals (getFirstLayer (loadInstrumentFromDisk (file))[IDs::layerName].toString(), juce::String ("Strings"));
+    }
+
+    void testCommands()
+    {
+        beginTest ("deleting all samples spares the synthesiser's modules and can be undone");
+
+        TestProgram program;
+        const TestInstrument files;
+        auto layer = getFirstLayer (program.project);
+        layer.removeAllChildren (nullptr);
+        layer.appendChild (createSampleState (files.writeFile ("a.wav", TestInstrument::makeSine (440.0, 44100.0, 100), 44100.0), 60, { 0, 127 }, { 0, 127 }), nullptr);
+        layer.appendChild (juce::ValueTree (IDs::OSC), nullptr);
+
+        findAppCommand (59)->perform (program.main);
+        expectEquals (layer.getNumChildren(), 1);
+        expect (layer.getChild (0).hasType (IDs::OSC));
+
+        RUndoManager::undoLast();
+        expectEquals (layer.getNumChildren(), 2);
+
+        beginTest ("an agreement is stored with its final zero");
+
+        ProjectDialogs dialogs (program.project);
+        const auto file = program.home.createFile ("EULA.txt");
+        file.replaceWithData ("ab\nc", 4);
+        dialogs.storeEULA (file);
+        juce::MemoryOutputStream stored;
+        expect (juce::Base64::convertFromBase64 (stored, program.project[IDs::eula].toString()));
+        expect (stored.getMemoryBlock() == juce::MemoryBlock ("ab\nc", 5));
+    }
+
+    void testConnecting()
+    {
+        beginTest ("two clicks link a control, wherever it has moved in the meantime");
+
+        TestProgram program;
+        auto& canvas = program.main.getDesigner().getCanvas();
+        auto& pages = program.main.getPages();
+        auto first = canvas.createKnob (10, 10), second = canvas.createKnob (100, 10);
+
+        program.main.setPage (AppNavigation::synthEditorPage);
+        pages.navigation->onConnectToggled (true);
+        canvas.selectComponent (second[IDs::compIndex], false);
+        canvas.onComponentSelected ({}, second[IDs::compIndex]);
+        canvas.getGUIState().removeChild (first, nullptr);
+
+        pages.synthEditor->layerBrowser.onParameterSelected ("synthDetune", "layer_1", "OSC_layer_1_2");
+        expectEquals (second[IDs::linkID].toString(), "layer_1_OSC_layer_1_2_synthDetune|" + second[IDs::connectionComponentID].toString());
+        expect (! pages.rightDockPanel->isConnectArmed());
+
+        // an earlier choice that was given up doesn't come back
+        auto third = canvas.createKnob (200, 10);
+        program.main.setPage (AppNavigation::fxEditorPage);
+        pages.navigation->onConnectToggled (true);
+        canvas.onComponentSelected ({}, second[IDs::compIndex]);
+        pages.navigation->onConnectToggled (false);
+        canvas.selectComponent (third[IDs::compIndex], false); // which shows what it is linked to
+        program.main.setPage (AppNavigation::fxEditorPage);
+        pages.navigation->onConnectToggled (true);
+        pages.rightDockPanel->onParameterPicked ("veq_band_2_Gain");
+        expectEquals (third[IDs::linkID].toString(), juce::String ("veq:band:2:Gain"));
+        expectEquals ((int) program.main.getCurrentPage(), (int) AppNavigation::fxEditorPage);
+    }
+};
+
+static ProgramTests programTests;

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "app/MainComponent.h"
+#include "services/FileUtil.h"
+#include "services/projects/NewProjects.h"
+#include "tests/services/ScopedHome.h"
+
+/** The main window of a user who has just installed the program. */
+struct TestProgram
+{
+    TestProgram() : main (project, window)
+    {
+        window.setContentNonOwned (&main, true);
+        window.setVisible (true);
+    }
+
+    static void runMessages (int ms)    { juce::MessageManager::getInstance()->runDispatchLoopUntil (ms); }
+    static void waitForReload()         { runMessages (150); }
+
+    /** Presses a button of the question that is shown. False when there is none. */
+    static bool answer (const juce::String& buttonText)
+    {
+        auto* alert = dynamic_cast<juce::AlertWindow*> (juce::Component::getCurrentlyModalComponent());
+
+        if (alert == nullptr)
+            return false;
+
+        alert->triggerButtonClick (buttonText);
+        runMessages (50);
+        return true;
+    }
+
+    /** The user has chosen no audio device: tests ask for blocks themselves. */
+    struct NoDevice
+    {
+        NoDevice()    { FileUtil::getAudioSettingsFile().replaceWithText ("<DEVICESETUP/>"); }
+    };
+
+    ScopedHome home;
+    NoDevice noDevice;
+    juce::ValueTree project = createGreenDefaultAppState();
+    juce::DocumentWindow window { "Vantrel", juce::Colours::black, juce::DocumentWindow::allButtons };
+    MainComponent main;
+};
