@@ -2,7 +2,6 @@
 #include "controls/ColorUtil.h"
 #include "designer/canvas/GUIView.h"
 #include "designer/containers/PanelColours.h"
-#include "designer/controls/GridSnapping.h"
 #include "designer/controls/TextQuestion.h"
 #include "services/RUndoManager.h"
 
@@ -55,13 +54,6 @@ bool RPanelContainerDesign::isFolded() const    { return ! frame.isPreviewModeOn
 bool RPanelContainerDesign::hitTest (int, int y)    { return ! isFolded() || y < headerHeight; }
 
 void RPanelContainerDesign::setExpanded (bool isExpanded)    { node.setProperty (IDs::expanded, isExpanded, nullptr); }
-
-/** A click is enough to put a panel onto the grid. */
-void RPanelContainerDesign::mouseUp (const juce::MouseEvent& event)
-{
-    if (! frame.isPreviewModeOn() && event.mods.isLeftButtonDown() && event.getMouseDownY() >= headerHeight)
-        frame.savePosition (GUIDesignerUtilities::snapToGrid (getBounds(), node.getParent(), true));
-}
 
 /** Of the panels in a group one is open at a time. */
 void RPanelContainerDesign::hideOthersOfGroup()

@@ -17,7 +17,6 @@ public:
     void rebuild() override;
 
     bool hitTest (int x, int y) override;
-    void mouseUp (const juce::MouseEvent&) override;
     void paint (juce::Graphics&) override;
 
 private:

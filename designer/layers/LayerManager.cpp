@@ -72,6 +72,8 @@ void LayerManager::tellCanvas (void (GUIView::*operation) (Parameters...), const
 {
     if (canvas != nullptr)
         (canvas->*operation) (values...);
+
+    handleUpdateNowIfNeeded(); // the next click may come at once
 }
 
 void LayerManager::layerSelected (int layerIndex)

@@ -6,6 +6,10 @@ LayerPanel::LayerPanel() : content (std::make_unique<LayerPanelContent>())
     setOpaque (true);
     viewport.setViewedComponent (content.get(), false);
     viewport.setScrollBarsShown (true, false);
+
+    for (auto* component : std::initializer_list<juce::Component*> { this, content.get(), &viewport })
+        component->setMouseClickGrabsKeyboardFocus (false); // the canvas keeps the keys
+
     addAndMakeVisible (viewport);
     ThemeManager::getInstance().addListener (this);
 }

@@ -100,9 +100,6 @@ struct CanvasMovementTests final : juce::UnitTest
             const auto before = getBounds (dragged);
             f.gui.setProperty (IDs::editorSnapToGrid, false, nullptr);
 
-            if (f.canvas.findControl (dragged) == nullptr) // LATER
-                continue;
-
             f.canvas.selectComponent (dragged[IDs::compIndex], true);
             f.canvas.selectComponent (other[IDs::compIndex], true);
             TestMouse (f).drag (before.getCentre(), before.getCentre() + juce::Point<int> (30, 10));

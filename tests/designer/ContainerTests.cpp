@@ -138,7 +138,7 @@ struct ContainerTests final : juce::UnitTest
                                Case { "by its left edge", false, true, { 102, 150 }, { 132, 150 }, { 100, 50, 200, 150 } },
                                Case { "by its lower right corner", false, true, { 298, 198 }, { 308, 218 }, { 100, 50, 210, 170 } },
                                Case { "on the grid", true, true, { 250, 150 }, { 283, 150 }, { 140, 40, 200, 150 } },
-                               Case { "a click puts a panel onto the grid", true, true, { 250, 150 }, { 250, 150 }, { 100, 40, 200, 150 } },
+                               Case { "a click moves nothing, also off the grid", true, true, { 250, 150 }, { 250, 150 }, { 100, 50, 200, 150 } },
                                Case { "tabs", false, false, { 600, 300 }, { 612, 305 }, { 412, 105, 400, 300 } },
                                Case { "tabs against the edge", false, false, { 600, 300 }, { 900, 300 }, { 600, 100, 400, 300 } },
                                Case { "tabs on the grid", true, false, { 600, 300 }, { 612, 300 }, { 420, 100, 400, 300 } },
