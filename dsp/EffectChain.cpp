@@ -1,24 +1,8 @@
 #include "dsp/EffectChain.h"
 
+#include "dsp/DelayTime.h"
+
 constexpr double tempoBpm = 120.0;
-
-/** Length of each of delayDivisionStrs in quarter notes. */
-constexpr std::array<double, 15> delayDivisionMultipliers
-{
-    4.0, 2.0, 3.0, 4.0 / 3.0,
-    1.0, 1.5, 2.0 / 3.0,
-    0.5, 0.75, 1.0 / 3.0,
-    0.25, 0.375, 1.0 / 6.0,
-    0.125, 1.0 / 12.0
-};
-
-static float getTimeMs (const DelayParameters& p) noexcept
-{
-    if (! p.sync)
-        return p.timeMs;
-
-    return (float) (60000.0 / tempoBpm * delayDivisionMultipliers[(size_t) juce::jlimit (0, 14, p.division)]);
-}
 
 void EffectChain::prepare (double sampleRate)
 {
@@ -37,7 +21,7 @@ void EffectChain::setParameters (const EffectParams& p, bool bypassMasterGain) n
     filter.setParameters (p.filter);
     chorus.set (share (p.chorus.mix), p.chorus);
     phaser.set (share (p.phaser.mix), p.phaser);
-    delay.set (share (p.delay.mix), getTimeMs (p.delay), p.delay.feedback);
+    delay.set (share (p.delay.mix), getDelayTimeMs (p.delay, tempoBpm), p.delay.feedback);
     reverb.set (share (p.reverb.mix), p.reverb);
     convolution.set (convolution.effect.hasRoom() ? share (p.convReverb.mix) : 0.0f);
     equalizer.setParameters (p.equalizer);

@@ -41,7 +41,7 @@ private:
     Mixed<juce::dsp::Saturation> drive;
     juce::dsp::CutFilter filter;
     Mixed<juce::dsp::JunoChorus> chorus;
-    Mixed<juce::dsp::StereoPhaser> phaser;
+    Mixed<juce::dsp::StereoPhaser<6>> phaser;
     Mixed<juce::dsp::AudioDelay> delay;
     Mixed<juce::dsp::ReverbStage> reverb;
     Mixed<juce::dsp::ConvolutionReverb> convolution;

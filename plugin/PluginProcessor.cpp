@@ -1,21 +1,46 @@
 #include "plugin/PluginProcessor.h"
 
+#include "model/IDs.h"
 #include "plugin/BundleFiles.h"
 #include "plugin/PluginEditor.h"
+#include "services/FileUtil.h"
 #include "services/TreeFiles.h"
+
+constexpr float silence = 1.0e-7f; // -140 dB
 
 ExportedPluginProcessor::ExportedPluginProcessor()
     : AudioProcessor (BusesProperties().withInput ("Input", juce::AudioChannelSet::stereo())
                                        .withOutput ("Output", juce::AudioChannelSet::stereo()))
 {
-    const auto folder = getBundleResourceDirectory();
-    guiStateTree = loadValueTree (folder.getChildFile ("GUIState.xml"));
-    instrumentStateTree = loadValueTree (folder.getChildFile ("InstrumentState.xml"));
+    loadBundle();
+
+    expansionManager.expansionsFolder = FileUtil::getPluginAppDataDir (getExportCompanyName(), getExportPluginName()).getChildFile ("Expansions");
+    expansionManager.expansionsFolder.createDirectory();
+    expansionManager.rescan();
+
+    applyPresetTree (juce::ValueTree (IDs::PRESET), -1, {}, -1, -1, {}); // for a bundle without any
+    selectEmbeddedPreset (0);
 }
 
 ExportedPluginProcessor::~ExportedPluginProcessor() = default;
 
-const juce::String ExportedPluginProcessor::getName() const    { return getExportPluginName(); }
+void ExportedPluginProcessor::loadBundle()
+{
+    const auto folder = getBundleResourceDirectory();
+
+    if (folder == juce::File())
+        return;
+
+    guiStateTree = loadValueTree (folder.getChildFile ("GUIState.xml"));
+    instrumentStateTree = loadValueTree (folder.getChildFile ("InstrumentState.xml"));
+    images.load (guiStateTree, folder);
+}
+
+juce::AudioProcessorEditor* ExportedPluginProcessor::createEditor()    { return new ExportedPluginEditor (*this); }
+
+//==============================================================================
+const juce::String ExportedPluginProcessor::getName() const            { return getExportPluginName(); }
+double ExportedPluginProcessor::getTailLengthSeconds() const           { return fxProcessor.getTailSeconds(); }
 
 bool ExportedPluginProcessor::isBusesLayoutSupported (const BusesLayout& layout) const
 {
@@ -23,26 +48,48 @@ bool ExportedPluginProcessor::isBusesLayoutSupported (const BusesLayout& layout)
         && layout.getMainOutputChannelSet() == juce::AudioChannelSet::stereo();
 }
 
-juce::AudioProcessorEditor* ExportedPluginProcessor::createEditor()    { return new ExportedPluginEditor (*this); }
+void ExportedPluginProcessor::prepareToPlay (double sampleRate, int maximumBlockSize)
+{
+    fxProcessor.prepare (sampleRate, maximumBlockSize);
+    samplesToMute = (int) std::ceil (0.1 * sampleRate);
+    hasSeenSignal = false;
+}
 
-void ExportedPluginProcessor::prepareToPlay (double sampleRate, int maximumBlockSize)    { fxProcessor.prepare (sampleRate, maximumBlockSize); }
-void ExportedPluginProcessor::releaseResources() {}
-void ExportedPluginProcessor::processBlock (juce::AudioBuffer<float>&, juce::MidiBuffer&) {}
-double ExportedPluginProcessor::getTailLengthSeconds() const    { return 0.0; }
-void ExportedPluginProcessor::updateMeterLevels (const juce::AudioBuffer<float>&) noexcept {}
-void ExportedPluginProcessor::getStateInformation (juce::MemoryBlock&) {}
-void ExportedPluginProcessor::setStateInformation (const void*, int) {}
+void ExportedPluginProcessor::releaseResources()    { fxProcessor.reset(); }
 
-void ExportedPluginProcessor::setParameterValue (const juce::String&, float) {}
-float ExportedPluginProcessor::getParameterValue (const juce::String&, float defaultValue) const    { return defaultValue; }
+void ExportedPluginProcessor::processBlock (juce::AudioBuffer<float>& buffer, juce::MidiBuffer&)
+{
+    const juce::ScopedNoDenormals noDenormals;
 
-juce::ValueTree ExportedPluginProcessor::getCurrentPresetState() const                             { return currentPresetState; }
-juce::ValueTree ExportedPluginProcessor::getEmbeddedPresetTree (int) const                         { return {}; }
-juce::ValueTree ExportedPluginProcessor::resolvePresetPayload (const juce::ValueTree& tree) const    { return tree; }
-void ExportedPluginProcessor::selectEmbeddedPreset (int) {}
-void ExportedPluginProcessor::loadPreset (const juce::File&) {}
-bool ExportedPluginProcessor::applyPresetTree (const juce::ValueTree&, int, const juce::String&, int, int, const juce::File&)    { return false; }
-bool ExportedPluginProcessor::saveUserPreset (const juce::String&, const juce::String&, const juce::String&, const juce::String&)    { return false; }
-bool ExportedPluginProcessor::saveCurrentPresetChanges (const juce::String&, const juce::String&, const juce::String&, const juce::String&, bool, int)    { return false; }
-void ExportedPluginProcessor::loadExpansion (int) {}
-bool ExportedPluginProcessor::loadExpansionPreset (int)    { return false; }
+    if (buffer.getNumChannels() == 0 || buffer.getNumSamples() == 0)
+        return;
+
+    const auto isMuted = samplesToMute > 0;
+    samplesToMute = juce::jmax (0, samplesToMute - buffer.getNumSamples());
+    hasSeenSignal = hasSeenSignal || (! isMuted && ! (buffer.getMagnitude (0, buffer.getNumSamples()) <= silence));
+
+    if (hasSeenSignal)
+    {
+        const auto* host = getPlayHead();
+        const auto position = host != nullptr ? host->getPosition() : juce::Optional<juce::AudioPlayHead::PositionInfo>();
+        const auto tempo = position.hasValue() ? position->getBpm() : juce::Optional<double>();
+        fxProcessor.process (buffer, tempo.hasValue() ? std::optional (*tempo) : std::nullopt);
+    }
+    else
+    {
+        buffer.clear();
+    }
+
+    updateMeterLevels (buffer);
+}
+
+void ExportedPluginProcessor::updateMeterLevels (const juce::AudioBuffer<float>& buffer) noexcept
+{
+    const auto getLevel = [&] (int channel)
+    {
+        return juce::jlimit (-60.0f, 12.0f, juce::Decibels::gainToDecibels (buffer.getMagnitude (channel, 0, buffer.getNumSamples()), -60.0f));
+    };
+
+    outputLevelLeft = getLevel (0);
+    outputLevelRight = getLevel (juce::jmin (1, buffer.getNumChannels() - 1));
+}

@@ -17,7 +17,7 @@ public:
 
     // What the interface shows
 
-    juce::ValueTree guiStateTree;        // the designed interface; an expansion's skin takes its place. Invalid when there is none
+    juce::ValueTree guiStateTree;        // the designed interface, invalid when there is none; look for another tree after a change message
     juce::ValueTree instrumentStateTree; // holds the embedded presets; an expansion's presets take their place. May be invalid
     juce::MidiKeyboardState keyboardState;
     ExpansionManager expansionManager;
@@ -94,6 +94,11 @@ public:
     void setStateInformation (const void* data, int size) override;
 
 private:
+    void loadBundle();
+    void makeCurrent (const juce::ValueTree& preset);
+    void change (int setting, double value);
+    void replaceEmbeddedPresets (const std::vector<juce::ValueTree>& presets);
+    void selectExpansionOfSession (const juce::String& folderName);
     void updateMeterLevels (const juce::AudioBuffer<float>&) noexcept;
 
     NamedImages images;

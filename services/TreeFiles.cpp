@@ -1,5 +1,6 @@
 #include "services/TreeFiles.h"
 
+#include "services/FileReplacement.h"
 #include "services/XmlNames.h"
 
 static bool hasOnlyStorableNames (const juce::ValueTree& tree)
@@ -48,25 +49,7 @@ bool writeValueTree (const juce::ValueTree& tree, juce::OutputStream& stream)
 
 bool saveValueTree (const juce::ValueTree& tree, const juce::File& file, bool)
 {
-    if (! tree.isValid() || file == juce::File() || file.isDirectory())
-        return false;
-
-    juce::TemporaryFile temporary { file };
-
-    {
-        juce::FileOutputStream stream { temporary.getFile(), 16384 };
-
-        if (! stream.openedOk() || ! writeValueTree (tree, stream))
-            return false;
-
-        stream.flush();
-
-        // a disk that gets full in the middle of the last write shows only in the file's length
-        if (stream.getStatus().failed() || temporary.getFile().getSize() != stream.getPosition())
-            return false;
-    }
-
-    return temporary.overwriteTargetFileWithTemporary();
+    return tree.isValid() && replaceFile (file, [&] (auto& stream) { return writeValueTree (tree, stream); });
 }
 
 juce::ValueTree loadValueTree (const juce::File& file)

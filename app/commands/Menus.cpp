@@ -21,6 +21,11 @@ Menus::~Menus()
     setApplicationCommandManagerToWatch (nullptr);
 }
 
+void Menus::menuItemSelected (int, int)
+{
+    main.repaint(); // on Linux the menu's picture would stay until the mouse moves
+}
+
 juce::StringArray Menus::getMenuBarNames()    { return { "File", "Edit", "View", "Track", "Window", "Help" }; }
 
 juce::PopupMenu Menus::getMenuForIndex (int, const juce::String& name)

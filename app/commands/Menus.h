@@ -12,7 +12,7 @@ public:
 private:
     juce::StringArray getMenuBarNames() override;
     juce::PopupMenu getMenuForIndex (int, const juce::String& name) override;
-    void menuItemSelected (int, int) override {} // the items know what to do
+    void menuItemSelected (int, int) override; // the items know what to do
 
     juce::PopupMenu createCommandMenu (std::initializer_list<juce::CommandID>); // 0 is a separator
     juce::PopupMenu createFileMenu();

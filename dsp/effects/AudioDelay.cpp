@@ -3,9 +3,6 @@
 namespace juce::dsp
 {
 
-constexpr double longestDelayMs = 3500.0;
-constexpr float rightToLeft = 1.03f;
-
 void AudioDelay::prepare (double newSampleRate)
 {
     sampleRate = newSampleRate;
@@ -13,7 +10,7 @@ void AudioDelay::prepare (double newSampleRate)
     feedback.prepare (sampleRate);
 
     for (auto* memory : { &leftMemory, &rightMemory })
-        memory->setLength ((int) (longestDelayMs * 0.001 * sampleRate) + 1);
+        memory->setLength ((int) (longestMs * 0.001 * sampleRate) + 1);
 }
 
 void AudioDelay::reset (int fadeInSamples) noexcept
@@ -24,7 +21,7 @@ void AudioDelay::reset (int fadeInSamples) noexcept
 
 void AudioDelay::setParameters (float timeMs, float feedbackPercent, bool atOnce) noexcept
 {
-    const auto longest = longestDelayMs / rightToLeft;
+    const auto longest = longestMs / rightToLeft;
     delay.set ((float) (jlimit (0.1, longest, (double) timeMs) * 0.001 * sampleRate), atOnce);
     feedback.set (jlimit (0.0f, 99.0f, feedbackPercent) * 0.01f, atOnce);
 }

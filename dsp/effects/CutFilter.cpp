@@ -35,20 +35,23 @@ void CutFilter::designSections() noexcept
 
     for (int i = 0; i < (int) sections.size(); ++i)
     {
-        if (i >= numSections)
+        auto& section = sections[(size_t) i];
+
+        if (i < numSections)
         {
-            sections[(size_t) i].glideToTransparent();
-            continue;
+            settings.q = 0.5 / std::cos ((2.0 * i + 1.0) * MathConstants<double>::pi / (4.0 * numSections));
+            ASPiK::BiquadCoefficients design;
+
+            if (ASPiK::designFilter (settings, sampleRate, design))
+                section.glideTo (design);
+        }
+        else
+        {
+            section.glideToTransparent();
         }
 
-        settings.q = 0.5 / std::cos ((2.0 * i + 1.0) * MathConstants<double>::pi / (4.0 * numSections));
-        ASPiK::BiquadCoefficients design;
-
-        if (ASPiK::designFilter (settings, sampleRate, design))
-            sections[(size_t) i].glideTo (design);
-
         if (isFresh)
-            sections[(size_t) i].finishGlide();
+            section.finishGlide();
     }
 
     isFresh = false;

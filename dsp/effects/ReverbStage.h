@@ -29,8 +29,11 @@ public:
         reverb.setParameters ({ jlimit (0.0f, 1.0f, p.size * 0.01f), jlimit (0.0f, 1.0f, p.damping * 0.01f), 0.3333333f, 0.0f, 0.75f, 0.0f });
 
         if (atOnce)
-            reverb.setSampleRate (sampleRate); // at the same rate it ends the glides and forgets the sound
+            forget();
     }
+
+    /** Ends the glides, too. */
+    void forget() noexcept    { reverb.setSampleRate (sampleRate); }
 
     void process (float* left, float* right, int numSamples) noexcept
     {

@@ -7,7 +7,8 @@ namespace juce::dsp
 
 constexpr double lowestFrequency = 20.0;
 
-void StereoPhaser::prepare (double newSampleRate)
+template <int numAllPasses>
+void StereoPhaser<numAllPasses>::prepare (double newSampleRate)
 {
     sampleRate = newSampleRate;
     octaves = std::log2 (jmin (20000.0, 0.49 * sampleRate) / lowestFrequency);
@@ -19,7 +20,8 @@ void StereoPhaser::prepare (double newSampleRate)
     reset (0);
 }
 
-void StereoPhaser::reset (int) noexcept
+template <int numAllPasses>
+void StereoPhaser<numAllPasses>::reset (int) noexcept
 {
     lastOutput = both (0.0);
 
@@ -27,9 +29,10 @@ void StereoPhaser::reset (int) noexcept
         state = both (0.0);
 }
 
-void StereoPhaser::setParameters (const PhaserParameters& p, bool atOnce) noexcept
+template <int numAllPasses>
+void StereoPhaser<numAllPasses>::setParameters (const PhaserParameters& p, bool atOnce) noexcept
 {
-    sine.setRate (jlimit (0.1f, 10.0f, p.rate));
+    sine.setRate (jlimit (0.05f, 10.0f, p.rate));
     centre.set ((float) jlimit (0.0, 1.0, std::log2 (jmax (lowestFrequency, (double) p.centreFrequency) / lowestFrequency) / octaves), atOnce);
     depth.set (jlimit (0.0f, 1.0f, p.depth * 0.01f), atOnce);
     feedback.set (jlimit (-0.99f, 0.99f, p.feedback * 0.01f), atOnce); // at 1 it would grow for ever
@@ -38,21 +41,23 @@ void StereoPhaser::setParameters (const PhaserParameters& p, bool atOnce) noexce
         coefficient = getCoefficient (0.0f);
 }
 
-double StereoPhaser::getCoefficient (float sineValue) const noexcept
+template <int numAllPasses>
+double StereoPhaser<numAllPasses>::getCoefficient (float sineValue) const noexcept
 {
     const auto place = jlimit (0.0f, 1.0f, centre.get() + 0.5f * depth.get() * sineValue);
     const auto g = std::tan (MathConstants<double>::pi * lowestFrequency * std::exp2 (place * octaves) / sampleRate);
     return (g - 1.0) / (g + 1.0);
 }
 
-void StereoPhaser::process (float* left, float* right, int numSamples) noexcept
+template <int numAllPasses>
+void StereoPhaser<numAllPasses>::process (float* left, float* right, int numSamples) noexcept
 {
     constexpr int updateInterval = 16;
 
     float sweep[maxPieceSize];
     sine.fill (sweep, numSamples);
 
-    auto [s1, s2, s3, s4, s5, s6] = states; // in registers while the loop runs
+    auto memories = states; // in registers while the loop runs
     auto last = lastOutput;
 
     for (int start = 0; start < numSamples; start += updateInterval)
@@ -67,22 +72,25 @@ void StereoPhaser::process (float* left, float* right, int numSamples) noexcept
         {
             coefficient += step;
 
-            const auto allPass = [c = coefficient] (ChannelPair x, ChannelPair& state)
-            {
-                const auto y = c * x + state;
-                state = x - c * y;
-                return y;
-            };
+            auto x = load (left, right, start + i) - last * (double) returned.at (i);
 
-            const auto x = load (left, right, start + i) - last * (double) returned.at (i);
-            last = allPass (allPass (allPass (allPass (allPass (allPass (x, s1), s2), s3), s4), s5), s6);
+            for (auto& memory : memories)
+            {
+                const auto y = coefficient * x + memory;
+                memory = x - coefficient * y;
+                x = y;
+            }
+
+            last = x;
             store (last, left, right, start + i);
         }
     }
 
     lastOutput = last;
-    states[0] = s1; states[1] = s2; states[2] = s3;
-    states[3] = s4; states[4] = s5; states[5] = s6;
+    states = memories;
 }
+
+template class StereoPhaser<4>;
+template class StereoPhaser<6>;
 
 } // namespace juce::dsp

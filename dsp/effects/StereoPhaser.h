@@ -8,8 +8,9 @@
 namespace juce::dsp
 {
 
-/** Six all-pass filters that a sine moves, with feedback. Sounds like juce::dsp::Phaser at a fraction of its cost,
+/** All-pass filters that a sine moves, with feedback. Sounds like juce::dsp::Phaser at a fraction of its cost,
     and its centre frequency may be turned while it plays. */
+template <int numAllPasses>
 class StereoPhaser
 {
 public:
@@ -26,7 +27,8 @@ private:
     LowFrequencySine sine;
     GlidingValue centre { 0.2 }, depth { 0.2 }, feedback; // centre and depth as shares of the octaves
     double coefficient = 0.0;
-    ChannelPair states[6] {}, lastOutput {};
+    std::array<ChannelPair, numAllPasses> states {};
+    ChannelPair lastOutput {};
 };
 
 } // namespace juce::dsp

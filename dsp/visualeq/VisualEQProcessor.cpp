@@ -1,31 +1,10 @@
 #include "dsp/visualeq/VisualEQProcessor.h"
 
+#include "dsp/NonFiniteSamples.h"
 #include "dsp/visualeq/VisualEQSections.h"
 
 namespace Vantrel::DSP
 {
-
-namespace
-{
-
-/** One bad sample would stay in the filters for good. */
-void silenceNonFinite (juce::AudioBuffer<float>& buffer) noexcept
-{
-    for (int channel = 0; channel < buffer.getNumChannels(); ++channel)
-    {
-        auto* const samples = buffer.getWritePointer (channel);
-        const auto end = samples + buffer.getNumSamples();
-        int numBad = 0;
-
-        for (auto* sample = samples; sample != end; ++sample)
-            numBad += std::isfinite (*sample) ? 0 : 1;
-
-        if (numBad > 0)
-            std::replace_if (samples, end, [] (float sample) { return ! std::isfinite (sample); }, 0.0f);
-    }
-}
-
-} // namespace
 
 VisualEQProcessor::VisualEQProcessor()
     : sections (std::make_unique<VisualEQSections>())

@@ -1,6 +1,7 @@
 #include "library/expansions/Expansion.h"
 
 #include "model/IDs.h"
+#include "services/FileReplacement.h"
 #include "services/FileUtil.h"
 #include "services/TreeFiles.h"
 
@@ -104,24 +105,8 @@ bool Expansion::saveMetadata() const
 
 bool Expansion::saveBanner (const juce::Image& image) const
 {
-    if (! image.isValid())
-        return false;
-
-    juce::TemporaryFile temporary { folder.getChildFile ("banner.png") };
-
-    {
-        juce::FileOutputStream stream { temporary.getFile(), 16384 };
-
-        if (! stream.openedOk() || ! juce::PNGImageFormat().writeImageToStream (image, stream))
-            return false;
-
-        stream.flush();
-
-        if (stream.getStatus().failed())
-            return false;
-    }
-
-    return temporary.overwriteTargetFileWithTemporary();
+    return image.isValid()
+        && replaceFile (folder.getChildFile ("banner.png"), [&] (auto& stream) { return juce::PNGImageFormat().writeImageToStream (image, stream); });
 }
 
 bool Expansion::savePreset (const juce::ValueTree& tree, const juce::String& fileName) const

@@ -1,1 +1,0 @@
-// Holds the place of this library's first source file.

@@ -1,0 +1,144 @@
+#include "plugin/EqualizerBands.h"
+
+#include "model/FiniteValue.h"
+#include "model/IDs.h"
+#include "model/VisualEQIDs.h"
+#include "model/VisualEQLinking.h"
+
+#include <array>
+
+namespace VisualEQIDs = Vantrel::VisualEQIDs;
+
+namespace
+{
+
+const juce::Identifier showsEqualizer { "showsEqualizer" }; // the mark
+
+enum { bell, lowShelf, highShelf };
+
+/** Where a band's values stand in a preset, and which band of the Visual EQ shows it. */
+struct Band
+{
+    juce::Identifier frequency, gain, q;
+    float standardFrequency;
+    int place;
+
+    bool isIn (const juce::ValueTree& preset) const    { return preset.hasProperty (frequency) || preset.hasProperty (gain) || preset.hasProperty (q); }
+};
+
+const Band& getBand (EqualizerBand band)
+{
+    static const std::array bands { Band { IDs::eqLowFc, IDs::eqLowGain, IDs::eqLowQ, 125.0f, 0 },
+                                    Band { IDs::eqMidFc, IDs::eqMidGain, IDs::eqMidQ, 1000.0f, 2 },
+                                    Band { IDs::eqHighFc, IDs::eqHighGain, IDs::eqHighQ, 8000.0f, 4 } };
+    return bands[(size_t) band];
+}
+
+juce::ValueTree getShownBand (const juce::ValueTree& preset, int place)
+{
+    return preset.getChildWithName (IDs::visualEQState).getChildWithName (VisualEQIDs::parametricEQ).getChild (place);
+}
+
+void write (const Band& band, juce::ValueTree preset, int type)
+{
+    Vantrel::VisualEQLinking::ensureState (preset);
+
+    getShownBand (preset, band.place).setProperty (VisualEQIDs::enabled, true, nullptr)
+                                     .setProperty (VisualEQIDs::bandEnabled, true, nullptr)
+                                     .setProperty (VisualEQIDs::type, type, nullptr)
+                                     .setProperty (VisualEQIDs::bandType, type, nullptr)
+                                     .setProperty (VisualEQIDs::frequency, juce::jlimit (20.0f, 20000.0f, getFiniteValue (preset, band.frequency, band.standardFrequency)), nullptr)
+                                     .setProperty (VisualEQIDs::gain, juce::jlimit (-24.0f, 24.0f, getFiniteValue (preset, band.gain, 0.0f)), nullptr)
+                                     .setProperty (VisualEQIDs::q, juce::jlimit (0.1f, 20.0f, getFiniteValue (preset, band.q, 0.707f)), nullptr);
+}
+
+void mark (const juce::ValueTree& preset, const Band& band)    { getShownBand (preset, band.place).setProperty (showsEqualizer, true, nullptr); }
+
+} // namespace
+
+bool isShownInVisualEQ (const juce::ValueTree& preset, EqualizerBand band)
+{
+    return getShownBand (preset, getBand (band).place)[showsEqualizer];
+}
+
+void showInVisualEQ (juce::ValueTree preset, EqualizerBand band)
+{
+    const auto isOn = isVisualEQOn (preset);
+    Vantrel::VisualEQLinking::ensureState (preset);
+
+    const auto place = getShownBand (preset, getBand (band).place);
+    const int type = place[VisualEQIDs::type];
+
+    if (isShownInVisualEQ (preset, band))
+    {
+        write (getBand (band), preset, type);
+    }
+    else if (std::abs ((float) place[VisualEQIDs::gain]) < 0.01f && type <= highShelf) // without effect so far
+    {
+        write (getBand (band), preset, bell);
+        mark (preset, getBand (band));
+    }
+
+    setVisualEQOn (preset, isOn);
+}
+
+bool isVisualEQOn (const juce::ValueTree& preset)
+{
+    return preset.getProperty (IDs::visualEQEnabled, preset.getChildWithName (IDs::visualEQState).getProperty (VisualEQIDs::enabled, true));
+}
+
+void setVisualEQOn (juce::ValueTree preset, bool isOn)
+{
+    preset.setProperty (IDs::visualEQEnabled, isOn, nullptr);
+    preset.getChildWithName (IDs::visualEQState).setProperty (VisualEQIDs::enabled, isOn, nullptr);
+}
+
+void bridgeLegacyFXStateToVisualEQ (juce::ValueTree preset)
+{
+    if (! preset.isValid() || preset.getChildWithName (IDs::visualEQState).isValid())
+        return;
+
+    static const Band parametric { "parametricEQFc", "parametricEQGain", "parametricEQQ", 1000.0f, 2 };
+    static const std::array<juce::Identifier, 3> graphic { "graphicEQLow", "graphicEQMid", "graphicEQHigh" };
+
+    const auto& low = getBand (EqualizerBand::low);
+    const auto& mid = getBand (EqualizerBand::mid);
+    const auto& high = getBand (EqualizerBand::high);
+    const auto hasGraphic = std::any_of (graphic.begin(), graphic.end(), [&] (const auto& id) { return preset.hasProperty (id); });
+
+    if (! (low.isIn (preset) || mid.isIn (preset) || high.isIn (preset) || parametric.isIn (preset) || hasGraphic))
+        return;
+
+    const bool isOn = preset[IDs::visualEQEnabled];
+
+    const auto show = [&] (const Band& band, int type)
+    {
+        if (band.isIn (preset))
+        {
+            write (band, preset, type);
+            mark (preset, band);
+        }
+    };
+
+    show (low, lowShelf);
+    show (high, highShelf);
+
+    if (parametric.isIn (preset))
+        write (parametric, preset, bell); // an equaliser of its own: both sound
+    else
+        show (mid, bell);
+
+    if (hasGraphic)
+    {
+        constexpr std::array rangeOfBand { 0, 0, 0, 1, 1, 1, 1, 2, 2, 2 };
+
+        for (size_t i = 0; i < rangeOfBand.size(); ++i)
+        {
+            const auto gain = getFiniteValue (preset, graphic[(size_t) rangeOfBand[i]], 0.0f);
+            Vantrel::VisualEQLinking::setControlValue (preset, "veq:graphic:" + juce::String (i), juce::jlimit (0.0f, 1.0f, (gain + 12.0f) / 24.0f));
+        }
+    }
+
+    Vantrel::VisualEQLinking::ensureState (preset);
+    setVisualEQOn (preset, isOn);
+}

@@ -1,0 +1,57 @@
+#include "model/IDs.h"
+#include "plugin/PluginProcessor.h"
+
+void ExportedPluginProcessor::loadExpansion (int index)
+{
+    currentExpansionIndex = index;
+    const auto* expansion = expansionManager.getExpansion (index);
+
+    if (expansion == nullptr)
+        return;
+
+    expansionManager.selectExpansion (index); // tells its listeners
+    const auto presets = expansion->loadAllPresets();
+
+    if (! presets.empty())
+        replaceEmbeddedPresets (presets);
+
+    if (const auto skin = expansion->loadGUISkin(); skin.isValid())
+    {
+        guiStateTree = skin;
+        images.load (guiStateTree, expansion->folder.getChildFile ("GUI/Images"));
+    }
+
+    for (int i = 0; ! presets.empty() && ! loadExpansionPreset (i); ++i) {} // past files that can't be read
+}
+
+void ExportedPluginProcessor::replaceEmbeddedPresets (const std::vector<juce::ValueTree>& presets)
+{
+    if (! instrumentStateTree.isValid())
+        instrumentStateTree = juce::ValueTree (IDs::INSTRUMENT);
+
+    for (int i = instrumentStateTree.getNumChildren(); --i >= 0;)
+        if (const auto type = instrumentStateTree.getChild (i).getType().toString(); type.equalsIgnoreCase ("PRESET") || type.equalsIgnoreCase ("FX_PRESET"))
+            instrumentStateTree.removeChild (i, nullptr);
+
+    auto list = instrumentStateTree.getChildWithName (IDs::PRESETS);
+
+    if (list.isValid())
+        list.removeAllChildren (nullptr);
+    else
+        list = instrumentStateTree;
+
+    for (const auto& preset : presets)
+        list.appendChild (preset.createCopy(), nullptr);
+}
+
+bool ExportedPluginProcessor::loadExpansionPreset (int index)
+{
+    const auto* expansion = expansionManager.getExpansion (currentExpansionIndex);
+
+    if (expansion == nullptr)
+        return false;
+
+    const auto files = expansion->getPresetFiles();
+    return juce::isPositiveAndBelow (index, files.size())
+        && applyPresetTree (expansion->loadPreset (files[index]), -1, "EXPANSION", currentExpansionIndex, index, files[index]);
+}
