@@ -3,6 +3,7 @@
 #include "app/PageBuilder.h"
 #include "app/audio/AudioDevices.h"
 #include "app/audio/DeviceCallback.h"
+#include "app/audio/TestNotes.h"
 #include "app/commands/Commands.h"
 #include "app/commands/Menus.h"
 #include "app/dialogs/DebugInfo.h"
@@ -17,6 +18,7 @@
 #include "app/themes/ThemeManager.h"
 #include "designer/DesignerHost.h"
 #include "engine/AudioModuleManager.h"
+#include "export/ExportManager.h"
 #include "services/RUndoManager.h"
 #include "services/projects/VantrelAppParameters.h"
 
@@ -42,6 +44,8 @@ public:
     void saveProjectAsTemplate()                                 { projects.saveProjectAsTemplate(); }
     void closeProject()                                          { projects.closeProject(); }
     void askBeforeQuitting (std::function<void()> quit)          { projects.askBeforeQuitting (std::move (quit)); }
+    void exportVantrelToPlugin();
+    ExportManager& getExportManager()                            { return exportManager; }
     void closeWindow()                                           { window.closeButtonPressed(); }
     void reloadSampler()                                         { reload.run(); }
     const std::vector<RecentlyOpenedParameters>& getRecentlyOpened() const    { return appParameters.getRecentlyOpened(); }
@@ -62,6 +66,9 @@ public:
     // Sound
     void playSamplePreview (const juce::File& file)              { deviceCallback.samplePreview.playPreview (file); }
     void stopSamplePreview()                                     { deviceCallback.samplePreview.stopPreview(); }
+    void sendMidiNoteToSynth (int note, float velocity)          { testNotes.play (note, velocity); }
+    void activateSynthForTesting()                               { testNotes.play (60, 0.8f); }
+    void deactivateSynthForTesting()                             { testNotes.stop(); }
     DeviceCallback& getDeviceCallback()                          { return deviceCallback; }
     EffectsProcessor* getEffectsProcessor() override             { return &engine.effectsProcessor; }
     PresetParameters* getCurrentPreset() override                { return engine.instrumentParameters.getCurrentPreset(); }
@@ -106,6 +113,8 @@ private:
     AudioModuleManager engine;
     DeviceCallback deviceCallback { devices.manager, keyboardState, engine };
 
+    TestNotes testNotes { engine, keyboardState };
+
     ExpansionManager expansions;
     Pages pages;
     PageSwitcher pageSwitcher { *this, pages, engine };
@@ -117,6 +126,7 @@ private:
     ProjectReload reload { state, engine, deviceCallback, projects, pageBuilder, pageSwitcher, appParameters };
     ProjectChanges changes { state, engine.instrumentParameters, appParameters, pages, reload };
     ProjectDialogs dialogs { state };
+    ExportManager exportManager { "OfflineUser" };
     std::unique_ptr<Commands> commands;
     std::unique_ptr<Menus> menus;
 

@@ -237,8 +237,7 @@ void ExportedPluginProcessor::getStateInformation (juce::MemoryBlock& data)
 
 void ExportedPluginProcessor::setStateInformation (const void* data, int size)
 {
-    const auto xml = juce::parseXML (juce::String::fromUTF8 (static_cast<const char*> (data), size));
-    const auto session = xml != nullptr ? juce::ValueTree::fromXml (*xml) : juce::ValueTree();
+    const auto session = parseValueTree (juce::String::fromUTF8 (static_cast<const char*> (data), size));
     auto preset = session.getChild (0).createCopy();
 
     if (! session.hasType (sessionType) || ! preset.isValid())

@@ -52,18 +52,30 @@ bool saveValueTree (const juce::ValueTree& tree, const juce::File& file, bool)
     return tree.isValid() && replaceFile (file, [&] (auto& stream) { return writeValueTree (tree, stream); });
 }
 
-juce::ValueTree loadValueTree (const juce::File& file)
-{
-    const auto text = file.loadFileAsString();
+juce::ValueTree loadValueTree (const juce::File& file)    { return parseValueTree (file.loadFileAsString()); }
 
+/** Trees can't hold text between tags; damaged files do. */
+static void removeLooseText (juce::XmlElement& element)
+{
+    element.deleteAllTextElements();
+
+    for (auto* child : element.getChildIterator())
+        removeLooseText (*child);
+}
+
+juce::ValueTree parseValueTree (const juce::String& text)
+{
     // the parser takes a file that ends inside its first tag for a whole one without content
     if (! text.getLastCharacters (16).trimEnd().endsWithChar ('>'))
         return {};
 
-    if (const auto xml = juce::parseXML (text))
-        return juce::ValueTree::fromXml (*xml);
+    const auto xml = juce::parseXML (text);
 
-    return {};
+    if (xml == nullptr)
+        return {};
+
+    removeLooseText (*xml);
+    return juce::ValueTree::fromXml (*xml);
 }
 
 juce::ValueTree loadInstrumentFromDisk (const juce::File& file)

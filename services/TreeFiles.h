@@ -12,6 +12,9 @@ bool writeValueTree (const juce::ValueTree& tree, juce::OutputStream& stream);
 /** The tree in an XML file; an invalid one when it can't be read. Everything in it is text: files keep no types. */
 juce::ValueTree loadValueTree (const juce::File& file);
 
+/** The same for the text of such a file. */
+juce::ValueTree parseValueTree (const juce::String& text);
+
 /** The project in the file; an invalid tree when it can't be read or is no project. */
 juce::ValueTree loadInstrumentFromDisk (const juce::File& file);
 

@@ -74,6 +74,7 @@ void StereoPhaser<numAllPasses>::process (float* left, float* right, int numSamp
 
             auto x = load (left, right, start + i) - last * (double) returned.at (i);
 
+           #pragma GCC unroll 8
             for (auto& memory : memories)
             {
                 const auto y = coefficient * x + memory;
