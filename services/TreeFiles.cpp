@@ -1,6 +1,7 @@
 #include "services/TreeFiles.h"
 
 #include "services/FileReplacement.h"
+#include "services/PictureFiles.h"
 #include "services/XmlNames.h"
 
 static bool hasOnlyStorableNames (const juce::ValueTree& tree)
@@ -117,5 +118,5 @@ juce::MemoryBlock getDataFromString (const juce::String& text)
 juce::Image getImageFromString (const juce::String& text)
 {
     const auto data = getDataFromString (text);
-    return juce::ImageFileFormat::loadFrom (data.getData(), data.getSize());
+    return decodePicture (data.getData(), data.getSize());
 }
