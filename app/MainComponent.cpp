@@ -107,6 +107,19 @@ void MainComponent::buildMenus()
    #endif
 }
 
+void MainComponent::exportVantrelToPlugin()
+{
+    // What is still being typed belongs to the project.
+    if (const auto* focused = juce::Component::getCurrentlyFocusedComponent())
+        if (auto* label = focused->findParentComponentOfClass<juce::Label>())
+            label->hideEditor (false);
+
+    auto& canvas = getDesigner().getCanvas();
+    juce::Image screenshot (juce::Image::ARGB, canvas.getWidth(), canvas.getHeight(), true);
+    canvas.renderIntoImage (screenshot);
+    exportManager.beginExport (this, state, screenshot);
+}
+
 void MainComponent::timerCallback()
 {
     devices.reopenLostDevice();

@@ -17,6 +17,7 @@
 #include "app/themes/ThemeManager.h"
 #include "designer/DesignerHost.h"
 #include "engine/AudioModuleManager.h"
+#include "export/ExportManager.h"
 #include "services/RUndoManager.h"
 #include "services/projects/VantrelAppParameters.h"
 
@@ -42,6 +43,8 @@ public:
     void saveProjectAsTemplate()                                 { projects.saveProjectAsTemplate(); }
     void closeProject()                                          { projects.closeProject(); }
     void askBeforeQuitting (std::function<void()> quit)          { projects.askBeforeQuitting (std::move (quit)); }
+    void exportVantrelToPlugin();
+    ExportManager& getExportManager()                            { return exportManager; }
     void closeWindow()                                           { window.closeButtonPressed(); }
     void reloadSampler()                                         { reload.run(); }
     const std::vector<RecentlyOpenedParameters>& getRecentlyOpened() const    { return appParameters.getRecentlyOpened(); }
@@ -117,6 +120,7 @@ private:
     ProjectReload reload { state, engine, deviceCallback, projects, pageBuilder, pageSwitcher, appParameters };
     ProjectChanges changes { state, engine.instrumentParameters, appParameters, pages, reload };
     ProjectDialogs dialogs { state };
+    ExportManager exportManager { "OfflineUser" };
     std::unique_ptr<Commands> commands;
     std::unique_ptr<Menus> menus;
 

@@ -157,6 +157,7 @@ void PageBuilder::buildBars()
     pages.topBar->onNewClicked = [this] { main.newProject(); };
     pages.topBar->onOpenClicked = [this] { main.loadProject(); };
     pages.topBar->onSaveClicked = [this] { main.saveProject(); };
+    pages.topBar->onExportClicked = [this] { main.exportVantrelToPlugin(); };
     startupLog ("AppTopBar callbacks set");
     main.addAndMakeVisible (*pages.topBar);
     startupLog ("addAndMakeVisible(topBar) done");

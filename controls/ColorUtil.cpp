@@ -28,6 +28,17 @@ namespace
     }
 }
 
+juce::Colour ColorUtil::read (const juce::var& stored, juce::Colour colourWhenNothingIsStored)
+{
+    const auto text = stored.toString();
+
+    if (text.isEmpty())
+        return colourWhenNothingIsStored;
+
+    const auto isNumber = ! stored.isString() || (text.length() > 8 && text.containsOnly ("0123456789")); // eight digits hold any hexadecimal colour
+    return isNumber ? juce::Colour ((juce::uint32) (juce::int64) stored) : juce::Colour::fromString (text);
+}
+
 juce::Colour ColorUtil::blend3 (const juce::Colour& low, const juce::Colour& mid, const juce::Colour& high, float t)
 {
     if (t < 0.0f)  return blend (low, mid, t + 1.0f);

@@ -10,6 +10,9 @@ namespace ColorUtil
     */
     void applyHueSaturation (juce::Image* image, float hue, float saturation, float lightness);
 
+    /** A stored colour: a number, also as the decimal text that a project file makes of it, or hexadecimal text. */
+    juce::Colour read (const juce::var& stored, juce::Colour colourWhenNothingIsStored);
+
     /** t from -1 (low) through 0 (mid) to 1 (high). */
     juce::Colour blend3 (const juce::Colour& low, const juce::Colour& mid, const juce::Colour& high, float t);
 }

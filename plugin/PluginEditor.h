@@ -1,12 +1,16 @@
 #pragma once
 
-#include "plugin/PluginProcessor.h"
+#include "plugin/GUIRenderer.h"
 
-/** The plug-in's window. */
+/** The plug-in's window: the designed interface, always in its own size. */
 class ExportedPluginEditor final : public juce::AudioProcessorEditor
 {
 public:
     explicit ExportedPluginEditor (ExportedPluginProcessor&);
 
     void paint (juce::Graphics&) override;
+    void resized() override;
+
+private:
+    GUIRenderer renderer;
 };

@@ -75,7 +75,7 @@ const std::vector<AppCommand>& getAppCommands()
         { 7, "New From Template", "Create Project From Template", "Menu", {}, [] (auto& main) { main.newProjectFromTemplate(); } },
         { 8, "Open Recent", "Open Recent Project", "Menu", {}, nullptr },
         { 9, "Close Project", "Close Current Project", "Menu", key ('w'), [] (auto& main) { main.closeProject(); } },
-        { 10, "Export Vantrel plug-In", "Export Plug-In", "Menu", key ('e'), nullptr, nullptr, false },
+        { 10, "Export Vantrel plug-In", "Export Plug-In", "Menu", key ('e'), [] (auto& main) { main.exportVantrelToPlugin(); } },
 
         { 18, "Export Audio", "Export Audio File", "Menu", {}, nullptr },
         { 19, "Export MIDI", "Export MIDI File", "Menu", {}, nullptr },

@@ -83,7 +83,8 @@ Font CustomLookAndFeel::getTextButtonFont (TextButton&, int buttonHeight)
 void CustomLookAndFeel::drawButtonText (Graphics& g, TextButton& button, bool, bool)
 {
     g.setFont (getTextButtonFont (button, button.getHeight()));
-    g.setColour (button.findColour (button.getToggleState() ? TextButton::textColourOnId : TextButton::textColourOffId));
+    g.setColour (button.findColour (button.getToggleState() ? TextButton::textColourOnId : TextButton::textColourOffId)
+                       .withMultipliedAlpha (button.isEnabled() ? 1.0f : 0.4f));
     g.drawFittedText (button.getButtonText(), button.getLocalBounds().reduced (6, 0), Justification::centred, 1);
 }
 

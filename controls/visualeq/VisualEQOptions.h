@@ -41,6 +41,9 @@ struct VisualEQOptions
     bool showFrequencyLabels = true;
     bool showGainLabels = true;
 
+    /** Takes what a control or a preset stores of them; the others stay. */
+    void takeFrom (const juce::ValueTree& stored);
+
     bool operator== (const VisualEQOptions&) const = default;
 };
 

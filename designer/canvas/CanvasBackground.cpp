@@ -1,5 +1,4 @@
 #include "designer/canvas/CanvasBackground.h"
-#include "controls/ColorUtil.h"
 #include "designer/controls/ControlPictures.h"
 #include "model/IDs.h"
 #include "services/FileUtil.h"
@@ -11,7 +10,7 @@ bool CanvasBackground::loadPicture()
 
     if (name == "default_bg")
     {
-        picture = juce::ImageCache::getFromFile (backgrounds.getChildFile ("default_bg.png"));
+        background.setPicture (juce::ImageCache::getFromFile (backgrounds.getChildFile ("default_bg.png")));
     }
     else
     {
@@ -23,42 +22,18 @@ bool CanvasBackground::loadPicture()
             guiState.setProperty (IDs::bgImagePath, file.getFullPathName(), nullptr);
         }
 
-        picture = file.existsAsFile() ? juce::ImageCache::getFromFile (file) : findEmbeddedPicture (guiState, name);
+        background.setPicture (file.existsAsFile() ? juce::ImageCache::getFromFile (file) : findEmbeddedPicture (guiState, name));
     }
 
-    tintDirty = true;
     return guiState[IDs::bgImageOnOff];
 }
 
 void CanvasBackground::paint (juce::Graphics& g, juce::Rectangle<int> area, bool showGrid)
 {
-    if (guiState[IDs::hueSaturationOn] && ! area.isEmpty())
-    {
-        if (std::exchange (tintDirty, false) || tinted.getBounds() != area)
-        {
-            tinted = juce::Image (juce::Image::ARGB, area.getWidth(), area.getHeight(), true, juce::SoftwareImageType());
-            juce::Graphics tintedGraphics (tinted);
-            paintUntinted (tintedGraphics, area);
-            ColorUtil::applyHueSaturation (&tinted, guiState[IDs::hue], guiState[IDs::saturation], guiState[IDs::lightness]);
-        }
-
-        g.drawImageAt (tinted, 0, 0);
-    }
-    else
-    {
-        paintUntinted (g, area);
-    }
+    background.paint (g, area);
 
     if (showGrid && guiState[IDs::editorShowGrid])
         paintGrid (g, area);
-}
-
-void CanvasBackground::paintUntinted (juce::Graphics& g, juce::Rectangle<int> area) const
-{
-    g.fillAll (juce::Colour::fromString (guiState[IDs::bgColor].toString()));
-
-    if (guiState[IDs::bgImageOnOff] && picture.isValid())
-        g.drawImage (picture, area.toFloat());
 }
 
 void CanvasBackground::paintGrid (juce::Graphics& g, juce::Rectangle<int> area) const

@@ -1,20 +1,13 @@
 #include "designer/controls/RButtonDesign.h"
+#include "controls/ControlFactory.h"
 #include "designer/canvas/GUIView.h"
 #include "designer/controls/ControlPictures.h"
-#include "designer/controls/PlaceholderPictures.h"
 #include "services/RUndoManager.h"
 
 namespace
 {
     const PictureReplacement replacement { "default_onButton", "Select replacement asset...",
                                            "The new asset has been applied to both button states." };
-
-    bool isCheckbox (const juce::ValueTree& node)
-    {
-        return node[IDs::controlRole] == "checkbox"
-            || node[IDs::onImageName].toString().containsIgnoreCase ("checkbox")
-            || node[IDs::offImageName].toString().containsIgnoreCase ("checkbox");
-    }
 }
 
 RButtonDesign::RButtonDesign (juce::ValueTree controlNode)
@@ -28,18 +21,8 @@ RButtonDesign::RButtonDesign (juce::ValueTree controlNode)
 
 void RButtonDesign::rebuild()
 {
-    auto on  = findControlPicture (node, { IDs::onImageName, IDs::onImagePath }),
-         off = findControlPicture (node, { IDs::offImageName, IDs::offImagePath });
-
-    if (! on.isValid())
-        on = isCheckbox (node) ? PlaceholderPictures::createCheckbox (juce::Colour (0xff35f4cf), true)
-                               : PlaceholderPictures::createButtonFace (juce::Colour (0xff2f80ed), "ON");
-
-    if (! off.isValid())
-        off = isCheckbox (node) ? PlaceholderPictures::createCheckbox (juce::Colour (0xff93a3b8), false)
-                                : PlaceholderPictures::createButtonFace (juce::Colour (0xff3d4655), "OFF");
-
-    button = show (std::make_unique<RButton> (on, off, node[IDs::toggle], node[IDs::opacity]));
+    button = show (ControlFactory::createButton (node, findControlPicture (node, { IDs::onImageName, IDs::onImagePath }),
+                                                 findControlPicture (node, { IDs::offImageName, IDs::offImagePath })));
     button->setToggleState (node[IDs::toggleState], juce::dontSendNotification);
     button->onClick = [this] { clicked(); };
     frame.completeStoredSize();

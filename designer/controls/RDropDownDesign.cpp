@@ -1,4 +1,5 @@
 #include "designer/controls/RDropDownDesign.h"
+#include "controls/ControlFactory.h"
 #include "designer/canvas/GUIView.h"
 #include "model/Catalogue.h"
 #include "services/FileUtil.h"
@@ -71,9 +72,7 @@ juce::StringArray RDropDownDesign::getItems()
 void RDropDownDesign::rebuild()
 {
     dropDown = show (std::make_unique<RDropDown>());
-    dropDown->look.typefaceName = node[IDs::dropDownTypeface].toString();
-    dropDown->setJustificationType (node[IDs::centeredText] ? juce::Justification::centred : juce::Justification::centredLeft);
-    applyColours();
+    ControlFactory::applyLook (*dropDown, node);
 
     int id = 0;
 
@@ -87,26 +86,6 @@ void RDropDownDesign::rebuild()
 
     dropDown->onChange = [this] { itemPicked(); };
     frame.completeStoredSize();
-}
-
-void RDropDownDesign::applyColours()
-{
-    using Box = juce::ComboBox;
-
-    for (const auto& [id, property] : { std::pair { Box::backgroundColourId, IDs::bgColor }, { Box::textColourId, IDs::textColor },
-                                        { Box::outlineColourId, IDs::outlineColor }, { Box::arrowColourId, IDs::arrowColor } })
-        dropDown->setColour (id, getColour (property));
-
-    const auto getOwnOr = [this] (const juce::Identifier& property, const juce::Identifier& other)
-    {
-        return getColour (node.hasProperty (property) ? property : other);
-    };
-
-    auto& look = dropDown->look;
-    look.popupBackgroundColour = getOwnOr (IDs::popupBackgroundColor, IDs::bgColor);
-    look.popupTextColour = getOwnOr (IDs::popupTextColor, IDs::textColor);
-    look.popupHighlightColour = getOwnOr (IDs::popupHighlightColor, IDs::outlineColor);
-    look.popupMarkerColour = getOwnOr (IDs::popupHighlightTextColor, IDs::textColor);
 }
 
 void RDropDownDesign::setParameterValue (float value)

@@ -18,7 +18,6 @@ private:
 
     Contents getContents() const;
     juce::StringArray getItems();
-    void applyColours();
     void itemPicked();
     void nodeChanged (const juce::Identifier& property) override;
     void valueChanged (juce::Value&) override;

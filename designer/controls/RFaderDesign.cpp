@@ -1,5 +1,5 @@
 #include "designer/controls/RFaderDesign.h"
-#include "controls/RFader.h"
+#include "controls/ControlFactory.h"
 #include "designer/controls/ControlPictures.h"
 
 namespace
@@ -20,5 +20,5 @@ RFaderDesign::RFaderDesign (juce::ValueTree controlNode)
 
 std::unique_ptr<juce::Slider> RFaderDesign::createSlider()
 {
-    return std::make_unique<RFader> (findControlPicture (node, { IDs::faderImageName, IDs::faderImagePath }), node[IDs::opacity]);
+    return ControlFactory::createFader (node, findControlPicture (node, { IDs::faderImageName, IDs::faderImagePath }));
 }

@@ -1,5 +1,5 @@
 #include "designer/controls/RKnobDesign.h"
-#include "controls/RKnob.h"
+#include "controls/ControlFactory.h"
 #include "designer/controls/ControlPictures.h"
 
 namespace
@@ -24,5 +24,5 @@ std::unique_ptr<juce::Slider> RKnobDesign::createSlider()
     if (const auto found = findControlPicture (node, { IDs::stripImageName, IDs::stripImagePath }); found.isValid())
         strip = found; // a knob whose new picture can't be found keeps the old one
 
-    return std::make_unique<RKnob> (strip, node[IDs::frameHeight], node[IDs::opacity]);
+    return ControlFactory::createKnob (node, strip);
 }

@@ -1,5 +1,5 @@
 #include "designer/controls/RLabelDesign.h"
-#include "controls/FontLibrary.h"
+#include "controls/ControlFactory.h"
 #include "controls/RLabel.h"
 #include "designer/canvas/GUIView.h"
 #include "designer/controls/TextQuestion.h"
@@ -14,14 +14,9 @@ RLabelDesign::RLabelDesign (juce::ValueTree controlNode)
 
 void RLabelDesign::rebuild()
 {
-    const auto typeface = node[IDs::labelTypeface].toString();
-    const float height = node[IDs::fontHeight];
-
     auto* label = show (std::make_unique<RLabel>());
     label->setInterceptsMouseClicks (false, false); // not even in preview mode
-    label->setText (node[IDs::text], juce::dontSendNotification);
-    label->setColour (juce::Label::textColourId, getColour (IDs::textColor));
-    label->setFont (FontLibrary::getFont (typeface.isEmpty() ? juce::Font::getDefaultSansSerifFontName() : typeface, height > 0.0f ? height : 24.0f));
+    ControlFactory::applyLook (*label, node);
     frame.completeStoredSize();
 }
 

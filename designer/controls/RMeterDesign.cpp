@@ -1,8 +1,7 @@
 #include "designer/controls/RMeterDesign.h"
-#include "controls/RMeter.h"
+#include "controls/ControlFactory.h"
 #include "designer/controls/ControlPictures.h"
 #include "designer/controls/MeterLevel.h"
-#include "designer/controls/PlaceholderPictures.h"
 
 RMeterDesign::RMeterDesign (juce::ValueTree controlNode)
     : DesignControl (std::move (controlNode), "Move meter", { IDs::minReading, IDs::maxReading, IDs::opacity, IDs::linkID })
@@ -12,16 +11,7 @@ RMeterDesign::RMeterDesign (juce::ValueTree controlNode)
 
 void RMeterDesign::rebuild()
 {
-    auto on  = findControlPicture (node, { IDs::onImageName, IDs::onImagePath }),
-         off = findControlPicture (node, { IDs::offImageName, IDs::offImagePath });
-
-    if (! on.isValid())
-        on = PlaceholderPictures::createMeter (juce::Colour (0xff49d17d));
-
-    if (! off.isValid())
-        off = PlaceholderPictures::createMeter (juce::Colour (0xff2d3540));
-
-    show (std::make_unique<RMeter> (createMeterLevelSource (*this), off, on, node[IDs::minReading], node[IDs::maxReading],
-                                    ! isLive(), node[IDs::opacity]));
+    show (ControlFactory::createMeter (node, findControlPicture (node, { IDs::onImageName, IDs::onImagePath }),
+                                       findControlPicture (node, { IDs::offImageName, IDs::offImagePath }), createMeterLevelSource (*this), ! isLive()));
     frame.completeStoredSize();
 }

@@ -1,4 +1,5 @@
 #include "designer/controls/RMidiMeterDesign.h"
+#include "controls/ControlFactory.h"
 #include "designer/controls/ControlPictures.h"
 
 RMidiMeterDesign::RMidiMeterDesign (juce::ValueTree controlNode, juce::MidiKeyboardState& state)
@@ -9,10 +10,9 @@ RMidiMeterDesign::RMidiMeterDesign (juce::ValueTree controlNode, juce::MidiKeybo
 
 void RMidiMeterDesign::rebuild()
 {
-    light = show (std::make_unique<RMidiMeter> (keyboardState,
-                                                findControlPicture (node, { IDs::onImageName, IDs::onImagePath }),
-                                                findControlPicture (node, { IDs::offImageName, IDs::offImagePath }),
-                                                ! isLive(), node[IDs::opacity]));
+    light = show (ControlFactory::createMidiMeter (node, findControlPicture (node, { IDs::onImageName, IDs::onImagePath }),
+                                                   findControlPicture (node, { IDs::offImageName, IDs::offImagePath }),
+                                                   keyboardState, ! isLive()));
     light->storedState = node[IDs::toggleState];
     frame.completeStoredSize();
 }

@@ -1,4 +1,5 @@
 #include "designer/controls/RSpectrumAnalyzerDesign.h"
+#include "controls/ControlFactory.h"
 #include "designer/DesignerHost.h"
 #include "dsp/EffectsProcessor.h"
 
@@ -13,7 +14,7 @@ RSpectrumAnalyzerDesign::RSpectrumAnalyzerDesign (juce::ValueTree controlNode)
 void RSpectrumAnalyzerDesign::rebuild()
 {
     display = show (std::make_unique<RSpectrumAnalyzer> (! isLive()));
-    applyColours();
+    ControlFactory::applyLook (*display, node);
     frame.completeStoredSize();
 
     if (isLive())
@@ -22,17 +23,10 @@ void RSpectrumAnalyzerDesign::rebuild()
         stopTimer();
 }
 
-void RSpectrumAnalyzerDesign::applyColours()
-{
-    display->backgroundColour = getColour (IDs::bgColor);
-    display->lineColour = getColour (IDs::freqColor);
-    display->repaint();
-}
-
 void RSpectrumAnalyzerDesign::nodeChanged (const juce::Identifier& property)
 {
     if ((property == IDs::bgColor || property == IDs::freqColor) && display != nullptr)
-        applyColours();
+        ControlFactory::applyLook (*display, node);
 }
 
 void RSpectrumAnalyzerDesign::timerCallback()

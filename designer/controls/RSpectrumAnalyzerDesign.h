@@ -15,7 +15,6 @@ public:
 private:
     void timerCallback() override;
     void nodeChanged (const juce::Identifier& property) override;
-    void applyColours();
 
     RSpectrumAnalyzer* display = nullptr;
 };

@@ -1,5 +1,5 @@
 #include "designer/controls/RStaticImageDesign.h"
-#include "controls/RStaticImage.h"
+#include "controls/ControlFactory.h"
 #include "designer/canvas/GUIView.h"
 #include "designer/controls/ControlPictures.h"
 
@@ -28,8 +28,7 @@ void RStaticImageDesign::rebuild()
     const auto picture = findControlPicture (node, { IDs::staticImageName, IDs::staticImagePath });
     hasPicture = picture.isValid();
 
-    auto image = hasPicture ? std::make_unique<RStaticImage> (picture, node[IDs::hueSaturationOn], node[IDs::hue], node[IDs::saturation], node[IDs::lightness])
-                            : nullptr;
+    auto image = hasPicture ? ControlFactory::createStaticImage (node, picture) : nullptr;
 
     if (auto* shown = show (std::move (image)))
         shown->setInterceptsMouseClicks (false, false); // not even in preview mode

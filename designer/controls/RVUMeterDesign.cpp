@@ -1,8 +1,7 @@
 #include "designer/controls/RVUMeterDesign.h"
-#include "controls/RVUMeter.h"
+#include "controls/ControlFactory.h"
 #include "designer/controls/ControlPictures.h"
 #include "designer/controls/MeterLevel.h"
-#include "designer/controls/PlaceholderPictures.h"
 
 RVUMeterDesign::RVUMeterDesign (juce::ValueTree controlNode)
     : DesignControl (std::move (controlNode), "Move VU Meter",
@@ -13,16 +12,7 @@ RVUMeterDesign::RVUMeterDesign (juce::ValueTree controlNode)
 
 void RVUMeterDesign::rebuild()
 {
-    int frameHeight = node[IDs::frameHeight];
-    auto strip = findControlPicture (node, { IDs::stripImageName, IDs::stripImagePath });
-
-    if (! strip.isValid())
-    {
-        frameHeight = frameHeight > 0 ? juce::jlimit (24, 1024, frameHeight) : 64;
-        strip = PlaceholderPictures::createVUMeterStrip (frameHeight);
-    }
-
-    show (std::make_unique<RVUMeter> (createMeterLevelSource (*this), strip, frameHeight, node[IDs::minReading], node[IDs::maxReading],
-                                      ! isLive(), node[IDs::opacity]));
+    show (ControlFactory::createVUMeter (node, findControlPicture (node, { IDs::stripImageName, IDs::stripImagePath }),
+                                         createMeterLevelSource (*this), ! isLive()));
     frame.completeStoredSize();
 }

@@ -8,16 +8,11 @@ class RVendorButtonDesign final : public DesignControl
 {
 public:
     explicit RVendorButtonDesign (juce::ValueTree controlNode);
-    ~RVendorButtonDesign() override;
 
     void rebuild() override;
 
 private:
     void nodeChanged (const juce::Identifier& property) override;
-    void launchVendorInfo();
 
     RVendorButton* button = nullptr;
-
-    class InfoWindow;
-    std::unique_ptr<InfoWindow> infoWindow;
 };

@@ -121,30 +121,8 @@ void VisualEQDesign::nodeChanged (const juce::Identifier&)
 
 void VisualEQDesign::applyOptions()
 {
-    const GUI::VisualEQOptions defaults;
-    auto options = view->getOptions();
-
-    options.displayMode        = node.getProperty (VisualEQIDs::displayMode,        defaults.displayMode);
-    options.showSpectrum       = node.getProperty (VisualEQIDs::showSpectrum,       defaults.showSpectrum);
-    options.showPreEQ          = node.getProperty (VisualEQIDs::showPreEQ,          defaults.showPreEQ);
-    options.showPostEQ         = node.getProperty (VisualEQIDs::showPostEQ,         defaults.showPostEQ);
-    options.spectrumOpacity    = node.getProperty (VisualEQIDs::spectrumOpacity,    defaults.spectrumOpacity);
-    options.showSpectrogram    = node.getProperty (VisualEQIDs::showSpectrogram,    defaults.showSpectrogram);
-    options.spectrogramOpacity = node.getProperty (VisualEQIDs::spectrogramOpacity, defaults.spectrogramOpacity);
-    options.enableGlow         = node.getProperty (VisualEQIDs::enableGlow,         defaults.enableGlow);
-    options.glowIntensity      = node.getProperty (VisualEQIDs::glowIntensity,      defaults.glowIntensity);
-    options.enableGradient     = node.getProperty (VisualEQIDs::enableGradient,     defaults.enableGradient);
-    options.gradientOpacity    = node.getProperty (VisualEQIDs::gradientOpacity,    defaults.gradientOpacity);
-    options.enableAnimations   = node.getProperty (VisualEQIDs::enableAnimations,   defaults.enableAnimations);
-    options.animationSpeed     = node.getProperty (VisualEQIDs::animationSpeed,     defaults.animationSpeed);
-
-    // Without a colour of its own the view keeps the one it has.
-    for (const auto& [property, colour] : { std::pair { VisualEQIDs::backgroundColor, &options.backgroundColor },
-                                            { VisualEQIDs::curveColor, &options.curveColor },
-                                            { VisualEQIDs::glowColor, &options.glowColor },
-                                            { VisualEQIDs::spectrumColor, &options.spectrumColor } })
-        if (node[property].toString().isNotEmpty())
-            *colour = getColour (property);
+    GUI::VisualEQOptions options;
+    options.takeFrom (node);
 
     if (options != view->getOptions())
         view->setOptions (options);

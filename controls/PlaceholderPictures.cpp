@@ -1,4 +1,4 @@
-#include "designer/controls/PlaceholderPictures.h"
+#include "controls/PlaceholderPictures.h"
 
 juce::Image PlaceholderPictures::createButtonFace (juce::Colour colour, const juce::String& text)
 {

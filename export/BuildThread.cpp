@@ -1,0 +1,113 @@
+#include "export/BuildThread.h"
+
+#include "export/CompileExporter.h"
+#include "export/PrebuiltTemplate.h"
+#include "export/WindowsPackage.h"
+
+BuildThread::BuildThread (std::shared_ptr<ExportContext> exportContext, const ExportPlatform& exportPlatform, RMemoryLog& log,
+                          std::function<void (const Report&)> onReport)
+    : Thread ("ExportBuild"), context (std::move (exportContext)), platform (exportPlatform), report (std::move (onReport)),
+      job { *context, platform, log, [this] { return threadShouldExit(); } }
+{
+}
+
+BuildThread::~BuildThread()    { stopThread (-1); }
+
+void BuildThread::run()
+{
+    context->windowsPackageFile.reset();
+
+    if (context->exportWindows && ! packWindowsPlugin())
+        return;
+
+    if (context->exportMac && ! threadShouldExit() && ! buildNativePlugin())
+        return;
+
+    report ({ ExportState::resources, {}, 1.0 });
+}
+
+bool BuildThread::buildNativePlugin()
+{
+    const juce::String system (platform.getBundleSystem());
+    job.report ("Preparing prebuilt " + system + " VST3 template...");
+    report ({ ExportState::building, "Preparing prebuilt " + system + " VST3..." });
+    juce::String error;
+
+    if (exportPrebuiltPlugin (job, error))
+    {
+        job.report (system + " prebuilt capsule cleared for orbit");
+        return true;
+    }
+
+    job.report ("Prebuilt " + system + " route unavailable: " + error);
+
+    if (findPrebuiltVST3Template (context->pluginType, platform) != juce::File())
+    {
+        reportFailure (error); // a full disk, for one, which a compiler won't mend
+        return false;
+    }
+
+    job.report ("Falling back to native compile export.");
+    report ({ ExportState::building, "Prebuilt template missing. Falling back to native build..." });
+    return buildFromSource();
+}
+
+bool BuildThread::packWindowsPlugin()
+{
+    report ({ ExportState::armed, "Packing the Windows VST3 capsule..." });
+    context->windowsPackageFile = std::make_unique<juce::TemporaryFile>();
+
+    if (! exportWindowsVST3Plugin (job, context->windowsPackageFile->getFile()))
+    {
+        job.report ("Windows VST3 capsule failed launch check");
+        report ({ ExportState::failed, "VST3 capsule failed launch check" });
+        return false;
+    }
+
+    job.report ("Windows VST3 capsule sealed");
+
+    if (! context->exportMac)
+        job.report ("Handing capsule to the resource refinery");
+
+    return true;
+}
+
+bool BuildThread::buildFromSource()
+{
+    const auto isSynth = context->pluginType == PluginType::instrument;
+
+    CompileExporter exporter;
+    exporter.progressCallback = [this] (float fraction, const juce::String& status)
+    {
+        report ({ ExportState::building, status, juce::jlimit (0.0, 1.0, (double) fraction) });
+    };
+
+    if (exporter.exportPlugin ({ context->pluginName, context->companyName, "Feld", context->uniqueCode,
+                                 isSynth ? "Instrument|Synth" : "Fx", isSynth, context->outputDirectory, context->projectState }))
+    {
+        if (exporter.exportWarnings.isNotEmpty())
+            job.report (exporter.exportWarnings.trim());
+
+        job.report (platform.getBundleSystem() + juce::String (" capsule cleared for orbit"));
+        return true;
+    }
+
+    reportFailure (getFriendlyExportError (exporter.lastError));
+    return false;
+}
+
+void BuildThread::reportFailure (const juce::String& error)
+{
+    const auto failure = (platform.isLinux() ? "Linux" : "Mac") + juce::String (" export failed:");
+    job.report (failure + " " + error);
+    report ({ ExportState::failed, failure + "\n" + error });
+}
+
+juce::String getFriendlyExportError (const juce::String& error)
+{
+    for (const auto* word : { "cmake", "source file", "directory", "build" })
+        if (error.containsIgnoreCase (word))
+            return "Build reactor tripped a safety relay. Check that the export template and build tools are installed, then try again.";
+
+    return error;
+}

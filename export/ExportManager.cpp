@@ -1,0 +1,336 @@
+#include "export/ExportManager.h"
+
+#include "export/ExportDestination.h"
+#include "export/PrebuiltTemplate.h"
+#include "export/ProjectPluginType.h"
+#include "model/IDs.h"
+#include "services/FileUtil.h"
+
+namespace
+{
+
+constexpr int timerMs = 500;
+
+const char* getEngineName (PluginType type)    { return type == PluginType::effect ? "FX Plugin" : "Instrument"; }
+
+/** Shows the window until one of its buttons is pressed. */
+template <typename Window, typename Action> void ask (Window& window, Action onResult)
+{
+    window.enterModalState (true, juce::ModalCallbackFunction::create (
+        [shown = juce::Component::SafePointer<Window> (&window), onResult] (int result)
+    {
+        if (shown == nullptr) // it went with its owner
+            return;
+
+        shown->setVisible (false);
+        onResult (result);
+    }));
+}
+
+} // namespace
+
+ExportManager::ExportManager (const juce::String& userId, ExportPlatform exportPlatform)
+    : platform (std::move (exportPlatform)), serverClient (userId, exportLog)
+{
+}
+
+ExportManager::~ExportManager()
+{
+    stopTimer();
+    buildThread.reset();
+    resourceThread.reset();
+    cancelledThreads.clear();
+}
+
+void ExportManager::beginExport (juce::Component* parent, const juce::ValueTree& project, const juce::Image& screenshot)
+{
+    if (state != ExportState::idle || (buildThread != nullptr && buildThread->isThreadRunning()))
+        return;
+
+    exportLog.clear();
+    state = ExportState::settings;
+    ++runNumber;
+
+    context = std::make_shared<ExportContext>();
+    context->screenshot = screenshot;
+    context->projectState = project.createCopy();
+    context->pluginType = findPluginType (project);
+    context->instrumentParameters = std::make_unique<InstrumentParameters> (context->projectState.getChildWithName (IDs::INSTRUMENT));
+    context->pluginName = context->instrumentParameters->getInstrumentName();
+    context->companyName = context->instrumentParameters->getCompanyName();
+    context->uniqueCode = context->instrumentParameters->getUniqueCode();
+    context->exportMac = ! platform.isWindows;
+    context->exportWindows = platform.isWindows;
+
+    settingsWindow = std::make_unique<ExportSettingsWindow> (parent, *context, platform);
+    statusWindow = std::make_unique<ExportStatusWindow> (parent);
+
+    log ("Export process initiated");
+    log (juce::String ("Plugin Type: ") + getEngineName (context->pluginType));
+    log ("Instrument: " + context->pluginName);
+    log ("Company: " + context->companyName);
+    log ("Unique ID: " + context->uniqueCode);
+
+    ask (*settingsWindow, [this] (int result) { settingsChosen (result); });
+}
+
+void ExportManager::settingsChosen (int result)
+{
+    if (result != ExportSettingsWindow::cancel)
+        settingsWindow->syncContextFromControls();
+
+    switch (result)
+    {
+        case ExportSettingsWindow::playground:      doExportToPlayground(); break;
+        case ExportSettingsWindow::buildInstaller:  doPublishExport(); break;
+        case ExportSettingsWindow::test:            doQuickExport(); break;
+        default:                                    cancel();
+    }
+}
+
+//==============================================================================
+void ExportManager::doExportToPlayground()
+{
+    log ("Export to Playground");
+
+    if (onExportToPlayground != nullptr)
+        onExportToPlayground (*context);
+
+    state = ExportState::idle;
+}
+
+void ExportManager::doQuickExport()
+{
+    log ("Test export");
+    context->outputDirectory = FileUtil::getPluginAppDataDir (context->companyName, context->pluginName);
+    context->quickExport = true;
+    log ("Quick export output directory: " + context->outputDirectory.getFullPathName());
+    log ("Quick export output file: " + context->outputDirectory.getChildFile ("PluginData.rom").getFullPathName());
+    showStatusWindow();
+    startResourceExport();
+}
+
+void ExportManager::doPublishExport()
+{
+    // Before an older export makes room for one that can't be made.
+    if (context->pluginType == PluginType::instrument && context->exportMac && findPrebuiltVST3Template (PluginType::instrument, platform) == juce::File())
+    {
+        showStatusWindow();
+        fail ("Instruments can't be exported yet: choose \"FX Plugin\" as the plugin type to export this project as an effect.");
+        return;
+    }
+
+    chooseFolder ([this] (const juce::File& folder) { exportToFolder (folder); });
+}
+
+void ExportManager::launchFolderChooser (FolderChosen onChosen)
+{
+    folderChooser = std::make_unique<juce::FileChooser> ("Choose a writable folder for the installer build...");
+    folderChooser->launchAsync (juce::FileBrowserComponent::openMode | juce::FileBrowserComponent::canSelectDirectories,
+                                [onChosen] (const juce::FileChooser& chooser) { onChosen (chooser.getResult()); });
+}
+
+void ExportManager::exportToFolder (const juce::File& folder)
+{
+    if (! folder.isDirectory()) // the user has cancelled
+    {
+        state = ExportState::idle;
+        return;
+    }
+
+    context->outputDirectory = folder;
+    context->quickExport = false;
+    log ("Installer builder sequence armed");
+    log (juce::String ("Preparing ") + (context->exportMac && context->exportWindows ? "dual-planet" : context->exportMac ? platform.getBundleSystem() : "Windows") + " plugin package");
+    log ("Installer build folder selected");
+
+    showStatusWindow();
+    juce::String error;
+
+    if (! prepareDestinationForExport (*context, platform, exportLog, error))
+    {
+        fail (error);
+        return;
+    }
+
+    log ("Plugin identity encoded");
+    log (juce::String ("Engine mode: ") + getEngineName (context->pluginType));
+    startBuild();
+}
+
+void ExportManager::showStatusWindow()
+{
+    statusWindow->showRunning();
+    ask (*statusWindow, [this] (int result)
+    {
+        if (result == 0)
+            cancel();
+
+        state = ExportState::idle;
+    });
+}
+
+void ExportManager::fail (const juce::String& error)
+{
+    log ("ERROR: " + error);
+    state = ExportState::failed;
+    statusWindow->setStatus ("Export failed:\n" + error);
+    timerCallback();
+}
+
+//==============================================================================
+void ExportManager::startBuild()
+{
+    state = ExportState::armed;
+    buildProgress = 0.0;
+
+    buildThread = std::make_unique<BuildThread> (context, platform, exportLog,
+        [manager = juce::WeakReference<ExportManager> (this), run = runNumber] (const BuildThread::Report& report)
+    {
+        juce::MessageManager::callAsync ([manager, run, report]
+        {
+            if (manager != nullptr && manager->runNumber == run)
+                manager->buildReported (report);
+        });
+    });
+
+    buildThread->startThread();
+}
+
+void ExportManager::buildReported (const BuildThread::Report& report)
+{
+    state = report.state;
+    buildProgress = report.progress;
+
+    if (report.status.isNotEmpty())
+        statusWindow->setStatus (report.status);
+
+    statusWindow->progress = calcProgress();
+
+    if (state == ExportState::resources)
+        startResourceExport();
+    else if (state != ExportState::armed)
+        startTimer (timerMs);
+}
+
+void ExportManager::startResourceExport()
+{
+    state = ExportState::resources;
+    resourceThread = std::make_unique<ResourceExportThread> (exportLog, publishExport);
+    resourceThread->beginResourceExport (context);
+    startTimer (timerMs);
+}
+
+//==============================================================================
+void ExportManager::timerCallback()
+{
+    std::erase_if (cancelledThreads, [] (const auto& thread) { return ! thread->isThreadRunning(); });
+
+    if (state == ExportState::armed)
+        followServerExport();
+
+    if (state == ExportState::resources)
+        followResourceExport();
+
+    if (state == ExportState::finished || state == ExportState::failed)
+    {
+        stopTimer();
+        log ("Export process ended");
+        statusWindow->showEnded (state == ExportState::failed);
+    }
+
+    if (state == ExportState::idle && cancelledThreads.empty())
+        stopTimer();
+
+    statusWindow->progress = calcProgress();
+}
+
+void ExportManager::followServerExport()
+{
+    switch (serverClient.phase)
+    {
+        case ServerExportClient::Phase::idle:
+            break;
+
+        case ServerExportClient::Phase::waiting:
+            statusWindow->setStatus ("Waiting for plugin export on server\nThis might take a few minutes");
+            break;
+
+        case ServerExportClient::Phase::downloading:
+            statusWindow->setStatus ("Downloading plugins");
+            break;
+
+        case ServerExportClient::Phase::finished:
+            log (serverClient.success ? "Server export finished" : "Server export failed");
+            statusWindow->setStatus (serverClient.success ? "Preparing resources" : "Export failed");
+
+            if (serverClient.success)
+                startResourceExport();
+            else
+                state = ExportState::failed;
+    }
+}
+
+void ExportManager::followResourceExport()
+{
+    const auto isRunning = resourceThread->isThreadRunning(); // before the outcome, which may come in between
+    const auto status = resourceThread->getStatus();
+
+    if (resourceThread->success)
+    {
+        log ("Resource export finished");
+        statusWindow->setStatus ("Export finished successfully!");
+        state = ExportState::finished;
+    }
+    else if (! isRunning)
+    {
+        log ("Resource export failed: " + status);
+        statusWindow->setStatus ("Export failed: " + status);
+        state = ExportState::failed;
+    }
+    else
+    {
+        statusWindow->setStatus (status);
+    }
+}
+
+double ExportManager::calcProgress() const
+{
+    const auto stages = context->quickExport ? 1.0 : 3.0; // building takes two of three
+    const auto isDownloading = serverClient.phase == ServerExportClient::Phase::downloading;
+
+    switch (state)
+    {
+        case ExportState::armed:      return juce::jlimit (0.0, 1.0, ((isDownloading ? 1.0 : 0.0) + serverClient.progress) / stages);
+        case ExportState::building:   return juce::jlimit (0.0, 1.0, 2.0 * buildProgress / stages);
+        case ExportState::resources:  return juce::jlimit (0.0, 1.0, (stages - 1.0 + (resourceThread != nullptr ? resourceThread->progress.load() : 0.0)) / stages);
+        default:                      return 1.0;
+    }
+}
+
+void ExportManager::cancel()
+{
+    if (state == ExportState::finished)
+        return;
+
+    if (state == ExportState::failed)
+    {
+        exportLog.copyToClipboard();
+        return;
+    }
+
+    log ("Export cancelled");
+    state = ExportState::idle;
+    ++runNumber;
+    serverClient.cancel();
+
+    if (buildThread != nullptr)
+        buildThread->signalThreadShouldExit();
+
+    if (resourceThread != nullptr)
+    {
+        resourceThread->signalThreadShouldExit();
+        cancelledThreads.push_back (std::move (resourceThread));
+        startTimer (timerMs);
+    }
+}

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "export/BuildThread.h"
+#include "export/ExportSettingsWindow.h"
+#include "export/ExportStatusWindow.h"
+#include "export/ResourceExportThread.h"
+#include "export/ServerExportClient.h"
+
+/** Takes the user through an export, one at a time: asks for the settings and a folder, has the plug-in built in the
+    background and shows how that goes. Message thread. */
+class ExportManager final : private juce::Timer
+{
+public:
+    explicit ExportManager (const juce::String& userId, ExportPlatform = ExportPlatform::getCurrent());
+    ~ExportManager() override;
+
+    /** Works on a copy of the project. Does nothing as long as another export is open, or a cancelled one still ends. */
+    void beginExport (juce::Component* parent, const juce::ValueTree& project, const juce::Image& screenshot);
+
+    /** For "Build Installer". The folder doesn't exist when the user has cancelled. */
+    using FolderChosen = std::function<void (const juce::File&)>;
+    std::function<void (FolderChosen)> chooseFolder = [this] (auto onChosen) { launchFolderChooser (std::move (onChosen)); };
+
+    ExportState getState() const             { return state; }
+    juce::String getReport() const           { return exportLog.getText(); }
+    ExportStatusWindow* getStatusWindow()    { return statusWindow.get(); }
+
+    std::function<void (const ExportContext&)> onExportToPlayground;
+    PublishExport publishExport;
+
+private:
+    void showSettingsWindow();
+    void settingsChosen (int result);
+    void launchFolderChooser (FolderChosen);
+    void exportToFolder (const juce::File&);
+    void doQuickExport();
+    void doPublishExport();
+    void doExportToPlayground();
+    void showStatusWindow();
+    void fail (const juce::String& error);
+
+    void startBuild();
+    void buildReported (const BuildThread::Report&);
+    void startResourceExport();
+    void timerCallback() override;
+    void followServerExport();
+    void followResourceExport();
+    double calcProgress() const;
+    void cancel();
+    void log (const juce::String& text)    { exportLog.message ("Export", text); }
+
+    const ExportPlatform platform;
+    RMemoryLog exportLog;
+    ServerExportClient serverClient;
+    std::shared_ptr<ExportContext> context; // threads of a cancelled export keep theirs
+    ExportState state = ExportState::idle;
+    double buildProgress = 0.0;
+    int runNumber = 0; // a report of an older run is dropped
+
+    std::unique_ptr<ExportSettingsWindow> settingsWindow;
+    std::unique_ptr<ExportStatusWindow> statusWindow;
+    std::unique_ptr<juce::FileChooser> folderChooser;
+    std::unique_ptr<BuildThread> buildThread;
+    std::unique_ptr<ResourceExportThread> resourceThread;
+    std::vector<std::unique_ptr<ResourceExportThread>> cancelledThreads; // until they have ended
+
+    JUCE_DECLARE_WEAK_REFERENCEABLE (ExportManager)
+};

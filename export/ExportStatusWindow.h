@@ -1,0 +1,23 @@
+#pragma once
+
+/** Shows how far an export is. "Ok" closes it with 1, the other button with 0. */
+class ExportStatusWindow final : public juce::AlertWindow
+{
+public:
+    explicit ExportStatusWindow (juce::Component* parent);
+    ~ExportStatusWindow() override;
+
+    void showRunning();
+    void showEnded (bool hasFailed);
+
+    /** Grows with the text. */
+    void setStatus (const juce::String&);
+    juce::String getStatus() const    { return statusLabel.getText(); }
+
+    double progress = 0.0;
+
+private:
+    void setButtons (bool canCloseWithOk, const juce::String& actionText, bool canAct);
+
+    juce::Label statusLabel;
+};

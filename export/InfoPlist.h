@@ -1,0 +1,12 @@
+#pragma once
+
+/** A macOS bundle's Info.plist: keys, each followed by its value. */
+
+/** The text after the key; empty when there is none. */
+juce::String getPlistStringValue (const juce::XmlElement& plist, const juce::String& key);
+
+/** Replaces the key's value, or adds both at the end. */
+void setPlistStringValue (juce::XmlElement& plist, const juce::String& key, const juce::String& value);
+
+/** The text as one part of a bundle identifier, which knows only plain letters, digits and hyphens. */
+juce::String makeBundleIdentifierComponent (const juce::String& text, const juce::String& fallback);

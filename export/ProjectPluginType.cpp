@@ -1,0 +1,29 @@
+#include "export/ProjectPluginType.h"
+
+#include "model/IDs.h"
+
+namespace
+{
+
+bool propertyDescribesFXPlugin (const juce::var& value)
+{
+    return juce::StringArray ("fx", "effect", "effects", "fxplugin", "fx plugin").contains (value.toString().trim(), true);
+}
+
+} // namespace
+
+PluginType findPluginType (const juce::ValueTree& project)
+{
+    const auto gui = project.getChildWithName (IDs::GUI), instrument = project.getChildWithName (IDs::INSTRUMENT);
+    const auto preset = instrument.getChildWithName (IDs::PRESET);
+    const auto name = instrument[IDs::instrumentName].toString();
+
+    const auto isEffect = propertyDescribesFXPlugin (project[IDs::pluginType])
+                       || propertyDescribesFXPlugin (project[IDs::defaultPluginType])
+                       || propertyDescribesFXPlugin (gui.getProperty (IDs::pluginType, gui[IDs::defaultPluginType]))
+                       || name.containsIgnoreCase ("EQ")
+                       || name.containsIgnoreCase ("FX")
+                       || (preset.isValid() && preset[IDs::visualEQEnabled] && ! preset[IDs::synthEnabled]);
+
+    return isEffect ? PluginType::effect : PluginType::instrument;
+}

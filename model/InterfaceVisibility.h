@@ -1,0 +1,57 @@
+#pragma once
+
+#include <juce_data_structures/juce_data_structures.h>
+
+#include <map>
+#include <vector>
+
+/** Tells what layers, tabs and panels make of the controls in a designed interface. Good until the interface changes. */
+class InterfaceVisibility
+{
+public:
+    enum class Use
+    {
+        design,   // folded panels hide their members
+        preview,
+        finished  // where a container is gone: members of a tab show and those of a panel don't, the other way round than on the canvas
+    };
+
+    InterfaceVisibility (const juce::ValueTree& gui, const std::vector<juce::ValueTree>& controls, Use);
+
+    struct Look
+    {
+        bool isVisible = true, isLocked = false;
+        float opacity = 1.0f;
+        int height = 0; // a higher control lies in front; equal ones lie as in the tree, the first lowest
+    };
+
+    Look getLook (const juce::ValueTree& control);
+
+    static juce::String getTabId (const juce::ValueTree& tab);
+    static juce::String getShownTabId (const juce::ValueTree& tabbedContainer);
+
+private:
+    struct Layer
+    {
+        bool isVisible = true, isLocked = false;
+        float opacity = 1.0f;
+        int position = 0; // 0 is the frontmost
+    };
+
+    struct Place
+    {
+        juce::ValueTree container;
+        bool isOpen = true, isDecided = false;
+    };
+
+    void addLayers (const juce::ValueTree& parent, const Layer& outer);
+    bool isShownByContainers (const juce::ValueTree& control);
+    bool isOpen (Place&);
+
+    const bool isFinished;
+    std::map<juce::String, Layer> layers;
+    std::map<juce::String, Place> tabs, panels;
+};
+
+/** Opens or closes a panel. When one opens, the others of its group close and the buttons that opened them go off. */
+void showPanel (std::vector<juce::ValueTree> controls, const juce::String& panelId, bool show, juce::UndoManager*);

@@ -1,0 +1,86 @@
+#pragma once
+
+#include "controls/InterfaceBackground.h"
+#include "plugin/interface/ControlLoader.h"
+#include "plugin/interface/ExportPresetBrowser.h"
+#include "plugin/interface/PluginExpansionBrowser.h"
+
+/** Turns the designed interface into live controls and keeps them in step with the plug-in. */
+class GUIRenderer final : public juce::Component,
+                          private juce::Timer,
+                          private juce::ChangeListener
+{
+public:
+    /** Shares the tree with the plug-in: which panels and tabs are open stays there when the window closes. */
+    GUIRenderer (ExportedPluginProcessor&, const juce::ValueTree& interfaceTree);
+    ~GUIRenderer() override;
+
+    /** Throws all controls away, so never call it from one of them: rebuildLater does. The browsers stay as they are,
+        unless the expansion browser is to be opened. */
+    void rebuildPluginGuiFromProcessorState (bool showExpansionBrowser);
+    void rebuildLater (bool showExpansionBrowser);
+
+    void syncBoundControlsToParameters();
+
+    /** Call it when a tab or panel was opened or closed. */
+    void updateTabbedComponentVisibility();
+
+    bool isPanelVisible (const juce::String& panelId) const;
+    void togglePanelById (const juce::String& panelId, bool show);
+
+    // One browser is open at a time
+    bool isPresetBrowserOpen() const       { return presetBrowser.isVisible(); }
+    bool isExpansionBrowserOpen() const    { return expansionBrowser.isVisible(); }
+    void togglePresetBrowser();
+    void toggleExpansionBrowser();
+
+    /** Where a control lies in the window at its present size. */
+    juce::Rectangle<int> getScaledBoundsFromState (const juce::ValueTree& node) const;
+
+    const std::vector<BoundControl>& getControls() const noexcept    { return controls; }
+
+    void paint (juce::Graphics&) override;
+    void resized() override;
+
+private:
+    /** A browser covers the place that the interface keeps for it, or else the whole window. */
+    struct BrowserPlace
+    {
+        juce::Component& browser;
+        const char* mode;
+        int minWidth, minHeight;
+        juce::ValueTree node {};               // invalid when the interface keeps no place
+        std::optional<bool> isInOpenContainer {}; // of a place in a tab or panel: the browser then shows with it
+    };
+
+    /** What the controls show. */
+    struct Shown
+    {
+        juce::int64 values = 0, visualEQ = 0;
+        int expansion = -1;
+        bool presetBrowser = false, expansionBrowser = false;
+
+        bool operator== (const Shown&) const = default;
+    };
+
+    void updateBackground();
+    void constructComponents();
+    void openBrowser (juce::Component&);
+    void placeBrowser (BrowserPlace&);
+    void timerCallback() override;
+    void changeListenerCallback (juce::ChangeBroadcaster*) override;
+
+    ExportedPluginProcessor& processor;
+    juce::ValueTree guiState;
+    std::unique_ptr<InterfaceBackground> background;
+    std::vector<juce::ValueTree> nodes; // of all controls, also of those that the plug-in doesn't show
+    std::vector<BoundControl> controls; // the lowest first
+    ExportPresetBrowser presetBrowser { processor };
+    PluginExpansionBrowser expansionBrowser { processor };
+    std::array<BrowserPlace, 2> browserPlaces { { { presetBrowser, "preset", 760, 620 }, { expansionBrowser, "expansion", 520, 360 } } };
+    Shown shown;
+    int builtForExpansion = -1;
+    bool mouseWasDown = false;
+
+    JUCE_DECLARE_NON_COPYABLE_WITH_LEAK_DETECTOR (GUIRenderer)
+};

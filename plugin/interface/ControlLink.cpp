@@ -1,0 +1,67 @@
+#include "plugin/interface/ControlLink.h"
+
+#include "model/Catalogue.h"
+#include "model/IDs.h"
+
+namespace
+{
+    /** "Preset Browser", "preset-browser" and "PRESET_BROWSER" are the same. */
+    juce::String getPlainText (const juce::var& text)    { return text.toString().toLowerCase().retainCharacters ("abcdefghijklmnopqrstuvwxyz0123456789"); }
+
+    bool opens (const juce::var& command, const juce::String& browser)
+    {
+        const auto text = getPlainText (command);
+        return text == browser || text == browser + "toggle" || text == "toggle" + browser || text == "open" + browser || text == "show" + browser;
+    }
+
+    bool isToggleOf (const juce::ValueTree& control, const juce::String& browser)
+    {
+        const auto id = ControlLink::getId (control);
+        const auto isLinked = id.equalsIgnoreCase (browser + "Toggle") || id.equalsIgnoreCase ("toggle" + browser)
+                           || id.equalsIgnoreCase ("open" + browser) || id.equalsIgnoreCase ("show" + browser);
+
+        return isLinked || opens (control[IDs::text], browser) || opens (control[IDs::name], browser);
+    }
+}
+
+juce::String ControlLink::getId (const juce::ValueTree& control)
+{
+    const auto id = resolveLegacyLinkID (control[IDs::linkID].toString());
+    return id == "No Link" ? juce::String() : id;
+}
+
+juce::String ControlLink::getParameter (const juce::ValueTree& control)
+{
+    const auto id = getId (control);
+    const auto index = findCatalogueIndex (id);
+    const auto parameter = index >= 0 ? instIDs[(size_t) index].toString() : juce::String();
+    return parameter.isNotEmpty() ? parameter : id;
+}
+
+bool ControlLink::isToggleParameter (const juce::ValueTree& control)
+{
+    const auto index = findCatalogueIndex (getId (control));
+    return juce::isPositiveAndBelow (index, numInstParams) && lTypes[(size_t) index] == toggleParameter;
+}
+
+bool ControlLink::isPresetSelector (const juce::ValueTree& dropDown)
+{
+    return dropDown.hasProperty (IDs::presetType) || findCatalogueIndex (getId (dropDown)) == Index::presetSelect;
+}
+
+bool ControlLink::isExpansionSelector (const juce::ValueTree& dropDown)
+{
+    const auto id = getId (dropDown);
+    return id.equalsIgnoreCase ("expansionSelect") || id.equalsIgnoreCase ("Expansion Select")
+        || id.equalsIgnoreCase ("selectedExpansion") || id.equalsIgnoreCase ("expansionSelector");
+}
+
+bool ControlLink::isPresetBrowserToggle (const juce::ValueTree& control)
+{
+    return control[IDs::panelId] == "PRESET_BROWSER" || isToggleOf (control, "presetbrowser");
+}
+
+bool ControlLink::isExpansionBrowserToggle (const juce::ValueTree& control)
+{
+    return isToggleOf (control, "expansionbrowser") || getPlainText (control[IDs::text]) == "expansions" || getPlainText (control[IDs::name]) == "expansions";
+}

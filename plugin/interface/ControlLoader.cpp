@@ -1,0 +1,354 @@
+#include "plugin/interface/ControlLoader.h"
+
+#include "controls/ControlFactory.h"
+#include "controls/PanelBox.h"
+#include "controls/RTabs.h"
+#include "model/Catalogue.h"
+#include "model/IDs.h"
+#include "plugin/GUIRenderer.h"
+#include "plugin/interface/ControlLink.h"
+#include "plugin/interface/ExportClickableLabel.h"
+#include "plugin/interface/ExportVisualEQComponent.h"
+#include "services/FileUtil.h"
+
+BoundControl ControlLoader::createComponent (const juce::ValueTree& node)
+{
+    static const std::map<ControlType, Loader> loaders
+    {
+        { ControlType::knob,            &ControlLoader::loadKnob },
+        { ControlType::fader,           &ControlLoader::loadFader },
+        { ControlType::button,          &ControlLoader::loadButton },
+        { ControlType::label,           &ControlLoader::loadLabel },
+        { ControlType::dropDown,        &ControlLoader::loadDropDown },
+        { ControlType::meter,           &ControlLoader::loadMeter },
+        { ControlType::vuMeter,         &ControlLoader::loadVUMeter },
+        { ControlType::midiMeter,       &ControlLoader::loadMidiMeter },
+        { ControlType::analyzer,        &ControlLoader::loadSpectrumAnalyzer },
+        { ControlType::visualEQ,        &ControlLoader::loadVisualEQ },
+        { ControlType::vendorButton,    &ControlLoader::loadVendorButton },
+        { ControlType::staticImage,     &ControlLoader::loadStaticImage },
+        { ControlType::tabbedContainer, &ControlLoader::loadTabbedContainer },
+        { ControlType::panelContainer,  &ControlLoader::loadPanelContainer }
+    };
+
+    const auto* kind = findControlKind (node);
+    const auto found = kind != nullptr ? loaders.find (kind->type) : loaders.end();
+    return found != loaders.end() ? (this->*found->second) (node) : BoundControl();
+}
+
+juce::Image ControlLoader::findPicture (const ExportedPluginProcessor& processor, const juce::ValueTree& node, const ImageProperties& properties)
+{
+    if (const auto* named = processor.getImage (node[properties.name].toString()))
+        return named->image;
+
+    const auto file = FileUtil::resolveAssetFile (node[properties.path].toString());
+    return file.existsAsFile() ? juce::ImageCache::getFromFile (file) : juce::Image();
+}
+
+//==============================================================================
+BoundControl ControlLoader::loadKnob (const juce::ValueTree& node)
+{
+    return bindSlider (node, ControlFactory::createKnob (node, findPicture (node, { IDs::stripImageName, IDs::stripImagePath })));
+}
+
+BoundControl ControlLoader::loadFader (const juce::ValueTree& node)
+{
+    return bindSlider (node, ControlFactory::createFader (node, findPicture (node, { IDs::faderImageName, IDs::faderImagePath })));
+}
+
+BoundControl ControlLoader::bindSlider (const juce::ValueTree& node, std::unique_ptr<juce::Slider> created)
+{
+    auto& slider = *created;
+    slider.setRange (0.0, 1.0);
+
+    const auto parameter = ControlLink::getParameter (node);
+
+    if (parameter.isEmpty())
+        return { node, std::move (created), nullptr };
+
+    slider.setComponentID (parameter);
+    slider.setValue (juce::jlimit (0.0, 1.0, (double) node.getProperty (IDs::componentValue, 0.5)), juce::dontSendNotification);
+    slider.onValueChange = [&slider, &plugin = processor, parameter] { plugin.setParameterValue (parameter, (float) slider.getValue()); };
+
+    return { node, std::move (created), [&slider, &plugin = processor, parameter]
+    {
+        if (! slider.isMouseButtonDown())
+            slider.setValue (plugin.getParameterValue (parameter, (float) slider.getValue()), juce::dontSendNotification);
+    } };
+}
+
+//==============================================================================
+BoundControl ControlLoader::loadButton (const juce::ValueTree& node)
+{
+    auto created = ControlFactory::createButton (node, findPicture (node, { IDs::onImageName, IDs::onImagePath }),
+                                                 findPicture (node, { IDs::offImageName, IDs::offImagePath }));
+    auto& button = *created;
+    const auto parameter = ControlLink::getParameter (node);
+    const auto panelId = node[IDs::panelId].toString();
+
+    button.setComponentID (ControlLink::getId (node));
+    std::function<void()> follow;
+
+    const auto bindToggle = [&] (auto isOn, std::function<void()> onClick, bool clickToggles)
+    {
+        button.setToggleable (true);
+        button.setClickingTogglesState (clickToggles);
+        button.onClick = std::move (onClick);
+        follow = [&button, isOn = std::move (isOn)]
+        {
+            if (! button.isDown())
+                button.setToggleState (isOn(), juce::dontSendNotification);
+        };
+    };
+
+    const auto sendState = [&button, &plugin = processor, parameter]
+    {
+        if (parameter.isNotEmpty())
+            plugin.setParameterValue (parameter, button.getToggleState() ? 1.0f : 0.0f);
+    };
+
+    if (ControlLink::isPresetBrowserToggle (node))
+    {
+        bindToggle ([&gui = renderer] { return gui.isPresetBrowserOpen(); }, [&gui = renderer] { gui.togglePresetBrowser(); }, false);
+    }
+    else if (ControlLink::isExpansionBrowserToggle (node))
+    {
+        bindToggle ([&gui = renderer] { return gui.isExpansionBrowserOpen(); }, [&gui = renderer] { gui.toggleExpansionBrowser(); }, false);
+    }
+    else if (panelId.isNotEmpty())
+    {
+        bindToggle ([&gui = renderer, panelId] { return gui.isPanelVisible (panelId); }, [&button, &gui = renderer, panelId, sendState]
+        {
+            gui.togglePanelById (panelId, button.getToggleState());
+            sendState();
+        }, true);
+    }
+    else if (parameter.isNotEmpty())
+    {
+        button.setToggleState (node.getProperty (IDs::toggleState, node[IDs::componentValue]), juce::dontSendNotification);
+
+        if (node[IDs::toggle] || ControlLink::isToggleParameter (node))
+            bindToggle ([&button, &plugin = processor, parameter] { return plugin.getParameterValue (parameter, button.getToggleState() ? 1.0f : 0.0f) > 0.5f; }, sendState, true);
+        else
+            button.onClick = sendState;
+    }
+
+    return { node, std::move (created), std::move (follow) };
+}
+
+BoundControl ControlLoader::loadLabel (const juce::ValueTree& node)
+{
+    auto label = std::make_unique<ExportClickableLabel>();
+    ControlFactory::applyLook (*label, node);
+    label->setComponentID (ControlLink::getId (node));
+
+    const auto parameter = ControlLink::getParameter (node);
+    const auto panelId = node[IDs::panelId].toString();
+
+    const auto send = [&plugin = processor, parameter] (bool isOn)
+    {
+        if (parameter.isNotEmpty())
+            plugin.setParameterValue (parameter, isOn ? 1.0f : 0.0f);
+    };
+
+    if (ControlLink::isPresetBrowserToggle (node))
+        label->setOnClick ([&gui = renderer] { gui.togglePresetBrowser(); });
+    else if (ControlLink::isExpansionBrowserToggle (node))
+        label->setOnClick ([&gui = renderer] { gui.toggleExpansionBrowser(); });
+    else if (panelId.isNotEmpty())
+        label->setOnClick ([&gui = renderer, panelId, send]
+        {
+            const auto show = ! gui.isPanelVisible (panelId);
+            gui.togglePanelById (panelId, show);
+            send (show);
+        });
+    else if (parameter.isNotEmpty())
+        label->setOnClick ([&plugin = processor, parameter, send] { send (plugin.getParameterValue (parameter, 0.0f) <= 0.5f); });
+
+    return { node, std::move (label), nullptr };
+}
+
+//==============================================================================
+BoundControl ControlLoader::loadDropDown (const juce::ValueTree& node)
+{
+    auto dropDown = std::make_unique<RDropDown>();
+    ControlFactory::applyLook (*dropDown, node);
+    dropDown->setComponentID (ControlLink::getId (node));
+
+    if (ControlLink::isPresetSelector (node))
+        return bindPresetSelector (node, std::move (dropDown));
+
+    return ControlLink::isExpansionSelector (node) ? bindExpansionSelector (node, std::move (dropDown)) : bindChoices (node, std::move (dropDown));
+}
+
+BoundControl ControlLoader::bindPresetSelector (const juce::ValueTree& node, std::unique_ptr<juce::ComboBox> created)
+{
+    if (presetMenu == nullptr)
+        presetMenu = std::make_shared<PresetMenu> (processor);
+
+    auto& dropDown = *created;
+    presetMenu->addTo (dropDown);
+    dropDown.setSelectedItemIndex (0, juce::dontSendNotification);
+
+    dropDown.onChange = [&dropDown, &gui = renderer, menu = presetMenu]
+    {
+        if (menu->choose (dropDown.getSelectedId()))
+            gui.rebuildLater (false);
+    };
+
+    return { node, std::move (created), [&dropDown, menu = presetMenu]
+    {
+        if (const auto id = menu->findCurrentItem(); ! dropDown.isPopupActive() && dropDown.indexOfItemId (id) >= 0)
+            dropDown.setSelectedId (id, juce::dontSendNotification);
+    } };
+}
+
+BoundControl ControlLoader::bindExpansionSelector (const juce::ValueTree& node, std::unique_ptr<juce::ComboBox> created)
+{
+    auto& dropDown = *created;
+
+    for (const auto* expansion : processor.expansionManager.expansions)
+        dropDown.addItem (expansion->name.isNotEmpty() ? expansion->name : expansion->folder.getFileName(), dropDown.getNumItems() + 1);
+
+    if (dropDown.getNumItems() == 0)
+        dropDown.addItem ("No Expansions", 1);
+
+    dropDown.setSelectedItemIndex (0, juce::dontSendNotification);
+
+    dropDown.onChange = [&dropDown, &gui = renderer, &plugin = processor]
+    {
+        plugin.loadExpansion (dropDown.getSelectedItemIndex());
+        gui.rebuildLater (false);
+    };
+
+    return { node, std::move (created), [&dropDown, &plugin = processor]
+    {
+        if (! dropDown.isPopupActive() && plugin.currentExpansionIndex >= 0)
+            dropDown.setSelectedItemIndex (juce::jmin (dropDown.getNumItems() - 1, plugin.currentExpansionIndex), juce::dontSendNotification);
+    } };
+}
+
+BoundControl ControlLoader::bindChoices (const juce::ValueTree& node, std::unique_ptr<juce::ComboBox> created)
+{
+    auto& dropDown = *created;
+    const auto id = ControlLink::getId (node);
+    const auto index = findCatalogueIndex (id);
+
+    if (juce::isPositiveAndBelow (index, numInstParams))
+        for (const auto& choice : lChoices[(size_t) index])
+            if (choice.isNotEmpty())
+                dropDown.addItem (choice, dropDown.getNumItems() + 1);
+
+    if (dropDown.getNumItems() == 0) // one can see what it is linked to
+        dropDown.addItem (id.isNotEmpty() ? id : "Select Parameter", 1);
+
+    const auto parameter = ControlLink::getParameter (node);
+    const auto last = (float) juce::jmax (1, dropDown.getNumItems() - 1);
+    dropDown.setSelectedItemIndex (0, juce::dontSendNotification);
+
+    if (parameter.isEmpty())
+        return { node, std::move (created), nullptr };
+
+    dropDown.onChange = [&dropDown, &plugin = processor, parameter, last]
+    {
+        plugin.setParameterValue (parameter, (float) dropDown.getSelectedItemIndex() / last);
+    };
+
+    return { node, std::move (created), [&dropDown, &plugin = processor, parameter, last]
+    {
+        const auto value = plugin.getParameterValue (parameter, (float) dropDown.getSelectedItemIndex() / last);
+
+        if (! dropDown.isPopupActive() && std::isfinite (value))
+            dropDown.setSelectedItemIndex (juce::jmin (dropDown.getNumItems() - 1, (int) std::round (juce::jlimit (0.0f, 1.0f, value) * last)), juce::dontSendNotification);
+    } };
+}
+
+//==============================================================================
+std::function<float()> ControlLoader::createLevelSource (const juce::ValueTree& node) const
+{
+    auto& level = findCatalogueIndex (ControlLink::getId (node)) == Index::rOut ? processor.outputLevelRight : processor.outputLevelLeft;
+    return [&level] { return level.load(); };
+}
+
+BoundControl ControlLoader::loadMeter (const juce::ValueTree& node)
+{
+    return { node, ControlFactory::createMeter (node, findPicture (node, { IDs::onImageName, IDs::onImagePath }),
+                                                findPicture (node, { IDs::offImageName, IDs::offImagePath }), createLevelSource (node), false), nullptr };
+}
+
+BoundControl ControlLoader::loadVUMeter (const juce::ValueTree& node)
+{
+    return { node, ControlFactory::createVUMeter (node, findPicture (node, { IDs::stripImageName, IDs::stripImagePath }), createLevelSource (node), false), nullptr };
+}
+
+BoundControl ControlLoader::loadMidiMeter (const juce::ValueTree& node)
+{
+    return { node, ControlFactory::createMidiMeter (node, findPicture (node, { IDs::onImageName, IDs::onImagePath }),
+                                                    findPicture (node, { IDs::offImageName, IDs::offImagePath }), processor.keyboardState, false), nullptr };
+}
+
+BoundControl ControlLoader::loadSpectrumAnalyzer (const juce::ValueTree& node)
+{
+    auto analyzer = std::make_unique<RSpectrumAnalyzer> (true);
+    ControlFactory::applyLook (*analyzer, node);
+    return { node, std::move (analyzer), nullptr };
+}
+
+BoundControl ControlLoader::loadVisualEQ (const juce::ValueTree& node)
+{
+    auto created = std::make_unique<ExportVisualEQComponent> (processor, node);
+    auto& view = *created;
+
+    return { node, std::move (created), [&view, &plugin = processor]
+    {
+        if (plugin.stateRevision != view.lastVisualEQGeneration)
+            view.refreshFromProcessorState();
+    } };
+}
+
+BoundControl ControlLoader::loadVendorButton (const juce::ValueTree& node)
+{
+    auto button = std::make_unique<RVendorButton>();
+    ControlFactory::applyLook (*button, node);
+    return { node, std::move (button), nullptr };
+}
+
+BoundControl ControlLoader::loadStaticImage (const juce::ValueTree& node)
+{
+    const auto picture = findPicture (node, { IDs::staticImageName, IDs::staticImagePath });
+
+    if (! picture.isValid())
+        return {};
+
+    auto image = ControlFactory::createStaticImage (node, picture);
+    image->setInterceptsMouseClicks (false, false);
+    return { node, std::move (image), nullptr };
+}
+
+//==============================================================================
+BoundControl ControlLoader::loadTabbedContainer (const juce::ValueTree& node)
+{
+    auto tabs = std::make_unique<RTabs> (node);
+    juce::ValueTree (node).setProperty (IDs::activeTabIndex, tabs->getCurrentTabIndex(), nullptr);
+
+    tabs->onTabChanged = [&gui = renderer, stored = node] (int index) mutable
+    {
+        stored.setProperty (IDs::activeTabIndex, index, nullptr);
+        gui.updateTabbedComponentVisibility();
+    };
+
+    return { node, std::move (tabs), nullptr };
+}
+
+BoundControl ControlLoader::loadPanelContainer (const juce::ValueTree& node)
+{
+    struct Panel final : juce::Component
+    {
+        explicit Panel (juce::ValueTree panelNode) : stored (std::move (panelNode))    { setInterceptsMouseClicks (false, false); }
+        void paint (juce::Graphics& g) override                                        { PanelBox::draw (g, getLocalBounds(), stored); }
+
+        const juce::ValueTree stored;
+    };
+
+    return { node, std::make_unique<Panel> (node), nullptr };
+}

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "model/ControlKinds.h"
+#include "plugin/interface/PresetMenu.h"
+
+class GUIRenderer;
+
+/** A control of the running interface. */
+struct BoundControl
+{
+    juce::ValueTree node;
+    std::unique_ptr<juce::Component> component;
+    std::function<void()> follow; // shows where the plug-in stands; null for what has nothing to show
+};
+
+/** Makes the controls of one interface and binds them to the plug-in. The controls outlive the loader. */
+class ControlLoader
+{
+public:
+    ControlLoader (ExportedPluginProcessor& plugin, GUIRenderer& rendererToUse) : processor (plugin), renderer (rendererToUse) {}
+
+    /** Without a component for what the plug-in doesn't show: keyboards, pads and lamps among them. */
+    BoundControl createComponent (const juce::ValueTree& node);
+
+    /** The picture that came with the interface, or else the file that the node names; an invalid image when there is none. */
+    static juce::Image findPicture (const ExportedPluginProcessor&, const juce::ValueTree& node, const ImageProperties&);
+
+private:
+    using Loader = BoundControl (ControlLoader::*) (const juce::ValueTree&);
+
+    BoundControl loadKnob (const juce::ValueTree&);
+    BoundControl loadFader (const juce::ValueTree&);
+    BoundControl loadButton (const juce::ValueTree&);
+    BoundControl loadLabel (const juce::ValueTree&);
+    BoundControl loadDropDown (const juce::ValueTree&);
+    BoundControl loadMeter (const juce::ValueTree&);
+    BoundControl loadVUMeter (const juce::ValueTree&);
+    BoundControl loadMidiMeter (const juce::ValueTree&);
+    BoundControl loadSpectrumAnalyzer (const juce::ValueTree&);
+    BoundControl loadVisualEQ (const juce::ValueTree&);
+    BoundControl loadVendorButton (const juce::ValueTree&);
+    BoundControl loadStaticImage (const juce::ValueTree&);
+    BoundControl loadTabbedContainer (const juce::ValueTree&);
+    BoundControl loadPanelContainer (const juce::ValueTree&);
+
+    BoundControl bindSlider (const juce::ValueTree&, std::unique_ptr<juce::Slider>);
+    BoundControl bindPresetSelector (const juce::ValueTree&, std::unique_ptr<juce::ComboBox>);
+    BoundControl bindExpansionSelector (const juce::ValueTree&, std::unique_ptr<juce::ComboBox>);
+    BoundControl bindChoices (const juce::ValueTree&, std::unique_ptr<juce::ComboBox>);
+
+    juce::Image findPicture (const juce::ValueTree& node, const ImageProperties& properties) const    { return findPicture (processor, node, properties); }
+    std::function<float()> createLevelSource (const juce::ValueTree&) const;
+
+    ExportedPluginProcessor& processor;
+    GUIRenderer& renderer;
+    std::shared_ptr<const PresetMenu> presetMenu; // made for the first selector: it reads every preset file
+};

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "plugin/PluginProcessor.h"
+
+/** Shows the installed expansion packs. */
+class PluginExpansionBrowser final : public juce::Component
+{
+public:
+    explicit PluginExpansionBrowser (ExportedPluginProcessor&);
+
+    std::function<void()> onExpansionSelected; // the plug-in has loaded it
+
+    void paint (juce::Graphics&) override;
+};

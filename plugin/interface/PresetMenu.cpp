@@ -1,0 +1,106 @@
+#include "plugin/interface/PresetMenu.h"
+
+#include "model/IDs.h"
+#include "plugin/interface/UserPresets.h"
+
+namespace
+{
+    // An item's id tells where its preset comes from
+    constexpr int firstSystemId = 1000, firstExpansionId = 100000, presetsPerExpansion = 1000, firstUserId = 1000000;
+    constexpr int maxExpansions = (firstUserId - firstExpansionId) / presetsPerExpansion;
+}
+
+PresetMenu::PresetMenu (ExportedPluginProcessor& plugin) : processor (plugin), userFiles (findUserPresetFiles())
+{
+    for (int i = 0; i < firstExpansionId - firstSystemId; ++i)
+    {
+        const auto preset = processor.getEmbeddedPresetTree (i);
+
+        if (! preset.isValid())
+            break;
+
+        const auto name = preset.getProperty (IDs::presetName, "Preset " + juce::String (i + 1)).toString();
+        system.items.push_back ({ firstSystemId + i, name, name.isNotEmpty() ? name : "Preset " + juce::String (i + 1) });
+    }
+
+    if (system.items.size() == 1 && system.items.front().name == "No Presets Found") // what an export without presets holds
+        system.items.clear();
+
+    for (int e = 0; e < juce::jmin (maxExpansions, processor.expansionManager.getNumExpansions()); ++e)
+    {
+        const auto& expansion = *processor.expansionManager.getExpansion (e);
+        const auto files = expansion.getPresetFiles();
+
+        for (int p = 0; p < juce::jmin (presetsPerExpansion, files.size()); ++p)
+        {
+            const auto preset = PresetDisplayMetadata::read (files[p]);
+            expansions.items.push_back ({ firstExpansionId + presetsPerExpansion * e + p, preset.name, expansion.name + " / " + preset.getText() });
+        }
+    }
+
+    for (int i = 0; i < userFiles.size(); ++i)
+    {
+        const auto preset = PresetDisplayMetadata::read (userFiles[i]);
+        user.items.push_back ({ firstUserId + i, preset.name, preset.getText() });
+    }
+}
+
+void PresetMenu::addTo (juce::ComboBox& dropDown) const
+{
+    for (const auto* section : { &system, &expansions, &user })
+    {
+        if (! section->items.empty())
+            dropDown.addSectionHeading (section->heading);
+
+        for (const auto& item : section->items)
+            dropDown.addItem (item.text, item.id);
+    }
+
+    if (dropDown.getNumItems() == 0)
+        dropDown.addItem ("No FX Presets", 1);
+}
+
+int PresetMenu::findCurrentItem() const
+{
+    const auto preset = processor.getCurrentPresetState();
+    const int expansion = preset.getProperty (IDs::presetExpansionIndex, -1), expansionPreset = preset.getProperty (IDs::presetExpansionPresetIndex, -1);
+
+    if (preset[IDs::presetSource].toString().equalsIgnoreCase ("EXPANSION") && expansion >= 0 && expansionPreset >= 0)
+        return firstExpansionId + presetsPerExpansion * expansion + expansionPreset;
+
+    if (processor.currentEmbeddedPresetIndex >= 0)
+        return firstSystemId + processor.currentEmbeddedPresetIndex;
+
+    if (const auto path = preset[IDs::presetSourceFile].toString(); juce::File::isAbsolutePath (path))
+        if (const auto index = userFiles.indexOf (juce::File (path)); index >= 0)
+            return firstUserId + index;
+
+    if (const auto name = preset[IDs::presetName].toString().trim(); name.isNotEmpty())
+        for (const auto* section : { &system, &expansions, &user })
+            for (const auto& item : section->items)
+                if (item.name == name)
+                    return item.id;
+
+    return 0;
+}
+
+bool PresetMenu::choose (int id) const
+{
+    if (id >= firstUserId)
+    {
+        processor.loadPreset (userFiles[id - firstUserId]);
+        return false;
+    }
+
+    if (id >= firstExpansionId)
+    {
+        processor.loadExpansion ((id - firstExpansionId) / presetsPerExpansion);
+        processor.loadExpansionPreset ((id - firstExpansionId) % presetsPerExpansion);
+        return true;
+    }
+
+    if (id >= firstSystemId)
+        processor.selectEmbeddedPreset (id - firstSystemId);
+
+    return false;
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "plugin/PluginProcessor.h"
+
+/** All presets that a drop-down of the interface offers: the plug-in's own, those of its expansions and the user's.
+    It lists what there was when it was made. */
+class PresetMenu
+{
+public:
+    explicit PresetMenu (ExportedPluginProcessor&);
+
+    void addTo (juce::ComboBox&) const;
+
+    /** The item of the preset that sounds; 0 when it isn't listed. */
+    int findCurrentItem() const;
+
+    /** Loads the preset. Returns true when the interface may be another one now. */
+    bool choose (int itemId) const;
+
+private:
+    struct Item
+    {
+        int id;
+        juce::String name, text;
+    };
+
+    struct Section
+    {
+        juce::String heading;
+        std::vector<Item> items;
+    };
+
+    ExportedPluginProcessor& processor;
+    juce::Array<juce::File> userFiles;
+    Section system { "System Presets", {} }, expansions { "Expansion Presets", {} }, user { "User Presets", {} };
+};
