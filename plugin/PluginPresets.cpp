@@ -202,12 +202,11 @@ bool ExportedPluginProcessor::saveCurrentPresetChanges (const juce::String& name
         return saveUserPreset (preset[IDs::presetName].toString(), preset[IDs::presetCategory].toString(), preset[IDs::presetFolder].toString(), tags);
     };
 
-    const auto oldPath = preset[IDs::presetSourceFile].toString();
+    const auto oldFile = FileUtil::getFile (preset[IDs::presetSourceFile].toString());
 
-    if (! juce::File::isAbsolutePath (oldPath) || ! juce::File (oldPath).existsAsFile())
+    if (! oldFile.existsAsFile())
         return saveAsNew();
 
-    const juce::File oldFile (oldPath);
     makeUserPreset (preset);
     const auto file = chooseFile (preset, "Preset", oldFile);
 
