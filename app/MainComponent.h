@@ -3,6 +3,7 @@
 #include "app/PageBuilder.h"
 #include "app/audio/AudioDevices.h"
 #include "app/audio/DeviceCallback.h"
+#include "app/audio/TestNotes.h"
 #include "app/commands/Commands.h"
 #include "app/commands/Menus.h"
 #include "app/dialogs/DebugInfo.h"
@@ -65,6 +66,9 @@ public:
     // Sound
     void playSamplePreview (const juce::File& file)              { deviceCallback.samplePreview.playPreview (file); }
     void stopSamplePreview()                                     { deviceCallback.samplePreview.stopPreview(); }
+    void sendMidiNoteToSynth (int note, float velocity)          { testNotes.play (note, velocity); }
+    void activateSynthForTesting()                               { testNotes.play (60, 0.8f); }
+    void deactivateSynthForTesting()                             { testNotes.stop(); }
     DeviceCallback& getDeviceCallback()                          { return deviceCallback; }
     EffectsProcessor* getEffectsProcessor() override             { return &engine.effectsProcessor; }
     PresetParameters* getCurrentPreset() override                { return engine.instrumentParameters.getCurrentPreset(); }
@@ -108,6 +112,8 @@ private:
     AudioDevices devices;
     AudioModuleManager engine;
     DeviceCallback deviceCallback { devices.manager, keyboardState, engine };
+
+    TestNotes testNotes { engine, keyboardState };
 
     ExpansionManager expansions;
     Pages pages;

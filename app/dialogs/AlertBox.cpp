@@ -6,7 +6,12 @@ void AlertBox::show (const juce::String& title, const juce::String& message, juc
     window = std::make_unique<juce::AlertWindow> (title, message, icon);
 
     for (const auto& button : buttons)
+    {
         window->addButton (button.text, button.result, button.key);
+
+        // the focus decides what the return key presses
+        window->getButton (button.text)->setExplicitFocusOrder (button.key == juce::KeyPress (juce::KeyPress::returnKey) ? 1 : 2);
+    }
 
     window->setColour (juce::AlertWindow::textColourId, juce::Colours::white);
     window->setColour (juce::AlertWindow::outlineColourId, juce::Colour (0xff00807d));

@@ -14,10 +14,10 @@ void ControlRemoval::nodeRemoved (const juce::ValueTree& node)
     canvas.resized();
 }
 
-void ControlRemoval::loadReturned()
+bool ControlRemoval::loadReturned()
 {
     if (returned.empty())
-        return;
+        return false;
 
     for (auto& node : std::exchange (returned, {}))
     {
@@ -31,4 +31,5 @@ void ControlRemoval::loadReturned()
     }
 
     canvas.controlsAdded();
+    return true;
 }

@@ -17,7 +17,9 @@ public:
 
     /** For a control that undo or redo has added: it appears once that is done. */
     void nodeReturned (const juce::ValueTree& node)    { returned.push_back (node); }
-    void loadReturned();
+
+    /** False when there was none. */
+    bool loadReturned();
 
 private:
     GUIView& canvas;

@@ -291,7 +291,8 @@ void GUIView::changeListenerCallback (juce::ChangeBroadcaster*)
     if (RUndoManager::get()->isPerformingUndoRedo())
         return;
 
-    removal.loadReturned();
+    if (removal.loadReturned())
+        layers.joinReturned();
     visibility.catchUp();
 }
 

@@ -125,6 +125,26 @@ void LayerTree::setActive (int index)
         guiState.setProperty (IDs::activeLayerIndex, juce::jlimit (0, juce::jmax ((int) getLayers().size(), 1) - 1, index), nullptr);
 }
 
+void LayerTree::joinReturned()
+{
+    auto first = guiState.getChildWithName (IDs::LAYERS);
+
+    for (auto other : guiState)
+    {
+        if (! other.hasType (IDs::LAYERS) || other == first)
+            continue;
+
+        while (other.getNumChildren() > 0) // the node itself stays: undo steps count positions
+        {
+            const auto layer = other.getChild (0);
+            other.removeChild (0, nullptr);
+            first.appendChild (layer, nullptr);
+        }
+    }
+
+    renumber();
+}
+
 void LayerTree::renumber()
 {
     int index = 0;

@@ -51,6 +51,9 @@ public:
 
     void setActive (int index);
 
+    /** Undoing "Clear GUI" brings the old layers back beside those made since. */
+    void joinReturned();
+
 private:
     void renumber();
 

@@ -1,11 +1,11 @@
 #include "services/projects/ProfessionalTemplates.h"
 
 #include "services/FileUtil.h"
+#include "services/TreeFiles.h"
 #include "services/projects/NewProjects.h"
-#include "services/projects/ProjectSaving.h"
 
 void ensureProfessionalTemplates()
 {
     if (const auto file = FileUtil::getProjectTemplatesDirectory().getChildFile ("Default.vntrl"); ! file.existsAsFile())
-        saveProjectFile (createGreenDefaultAppState(), file);
+        saveValueTree (createGreenDefaultAppState(), file); // its pictures are on every computer with the program
 }

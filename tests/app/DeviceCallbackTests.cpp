@@ -1,3 +1,4 @@
+#include "app/audio/TestNotes.h"
 #include "engine/AudioModuleManager.h"
 #include "library/presets/TemplatePresets.h"
 #include "services/projects/NewProjects.h"
@@ -72,6 +73,16 @@ struct DeviceCallbackTests final : public juce::UnitTest
             scene.playLevel (400);
             expectLessThan (scene.playLevel (20), 0.001f, "one message came, not two"); // else a second voice still holds the note
         }
+
+        beginTest ("a test note switches the synthesiser on and ends by itself");
+
+        Scene tested;
+        TestNotes testNotes { tested.engine, tested.keyboardState };
+        testNotes.play (60, 0.8f);
+        expectEquals ((int) tested.engine.moduleType, (int) AudioModuleManager::synthModule);
+        expectGreaterThan (tested.playLevel (20), 0.01f);
+        juce::MessageManager::getInstance()->runDispatchLoopUntil (700);
+        expect (! tested.keyboardState.isNoteOn (1, 60));
 
         beginTest ("the audio thread waits for nobody, whatever the length of a block");
 

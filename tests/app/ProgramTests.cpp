@@ -19,6 +19,7 @@ struct ProgramTests final : public juce::UnitTest
         testUnsavedWork();
         testOpening();
         testReloads();
+        testMissingSamples();
         testCommands();
         testConnecting();
     }
@@ -52,6 +53,9 @@ struct ProgramTests final : public juce::UnitTest
             bool hasQuit = false;
             program.main.askBeforeQuitting ([&hasQuit] { hasQuit = true; });
             expect (! hasQuit);
+
+            auto* question = juce::Component::getCurrentlyModalComponent();
+            expectEquals (question->createKeyboardFocusTraverser()->getDefaultComponent (question)->getName(), juce::String ("Save"), "what the return key does");
             expect (program.answer (c.answer), "it asks");
             expect (hasQuit == c.goesOn, c.answer);
         }
@@ -132,6 +136,47 @@ struct ProgramTests final : public juce::UnitTest
         program.main.saveProject();
         expect (! program.main.hasUnsavedWork());
         expectEquals (getFirstLayer (loadInstrumentFromDisk (file))[IDs::layerName].toString(), juce::String ("Strings"));
+    }
+
+    void testMissingSamples()
+    {
+        beginTest ("a sample that has moved is found again, and what stays missing is listed");
+
+        TestProgram program;
+        const TestInstrument files;
+        auto project = createBlankAppState();
+
+        for (const auto* fileName : { "Moved.wav", "Gone.wav" })
+            getFirstLayer (project).appendChild (createSampleState (files.writeFile (fileName, TestInstrument::makeSine (440.0, 44100.0, 100), 44100.0), 60, { 0, 127 }, { 0, 127 }), nullptr);
+
+        const auto file = program.home.folder.getChildFile ("Song.vntrl"), newPlace = program.home.folder.getChildFile ("Samples/Moved.wav");
+        expect (saveProjectFile (project, file));
+        newPlace.create();
+        files.folder.getChildFile ("Moved.wav").moveFileTo (newPlace);
+        files.folder.getChildFile ("Gone.wav").deleteFile();
+
+        program.main.loadProjectFromFile (file.getFullPathName());
+        program.waitForReload();
+        program.runMessages (300);
+        expect (program.answer ("Search"), "it asks");
+
+        const auto isListed = []
+        {
+            for (int i = juce::TopLevelWindow::getNumTopLevelWindows(); --i >= 0;)
+                if (juce::TopLevelWindow::getTopLevelWindow (i)->getName() == "Missing Samples")
+                    return true;
+
+            return false;
+        };
+
+        for (int i = 0; i < 50 && ! isListed(); ++i)
+            program.runMessages (50);
+
+        const auto layer = getFirstLayer (program.project);
+        expectEquals (layer.getChild (0)[IDs::sampleFilePath].toString(), newPlace.getFullPathName());
+        expectEquals (layer.getChild (1)[IDs::sampleFilePath].toString(), files.folder.getChildFile ("Gone.wav").getFullPathName());
+        expect (isListed());
+        expect (program.main.hasUnsavedWork(), "the new path is worth saving");
     }
 
     void testCommands()

@@ -122,6 +122,14 @@ struct DesignerPageTests final : juce::UnitTest
         RUndoManager::undoLast();
         expect (withoutNumbers (scene.gui).isEquivalentTo (before));
         expectEquals (findDisagreement (scene.page.getCanvas()), juce::String());
+
+        auto& canvas = scene.page.getCanvas();
+        const auto numLayers = canvas.getLayerCount();
+        RUndoManager::redoLast();
+        const auto addedSince = canvas.createKnob (10, 10);
+        RUndoManager::undoLast();
+        expectEquals (findDisagreement (canvas), juce::String());
+        expect (canvas.getLayerCount() > numLayers && canvas.getComponentLayerIndex (addedSince[IDs::compIndex]) >= numLayers, "old and new layers");
     }
 
     void testTestMode()
