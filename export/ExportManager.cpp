@@ -209,8 +209,8 @@ void ExportManager::buildReported (const BuildThread::Report& report)
 
     if (state == ExportState::resources)
         startResourceExport();
-    else if (state != ExportState::armed)
-        startTimer (timerMs);
+    else if (state == ExportState::failed)
+        timerCallback();
 }
 
 void ExportManager::startResourceExport()

@@ -145,8 +145,15 @@ public:
 
         posix_spawnattr_t attributes;
         posix_spawnattr_init (&attributes);
-        posix_spawnattr_setflags (&attributes, POSIX_SPAWN_SETPGROUP);
+        posix_spawnattr_setflags (&attributes, POSIX_SPAWN_SETPGROUP | POSIX_SPAWN_SETSIGDEF | POSIX_SPAWN_SETSIGMASK);
         posix_spawnattr_setpgroup (&attributes, 0);
+
+        // As a shell starts them: this process may ignore or block signals that scripts rely on.
+        sigset_t signals;
+        sigemptyset (&signals);
+        posix_spawnattr_setsigmask (&attributes, &signals);
+        sigaddset (&signals, SIGPIPE);
+        posix_spawnattr_setsigdefault (&attributes, &signals);
 
         if (posix_spawnp (&process, argv[0], &actions, &attributes, argv.data(), environ) != 0)
             process = 0;

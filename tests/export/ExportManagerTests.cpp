@@ -1,0 +1,241 @@
+#include "export/ExportDestination.h"
+#include "export/InfoPlist.h"
+#include "export/PrebuiltTemplate.h"
+#include "model/DefaultTrees.h"
+#include "services/projects/NewProjects.h"
+#include "tests/controls/ControlPictures.h"
+#include "tests/export/ExportRun.h"
+#include "tests/export/FakeSystem.h"
+#include "tests/export/InstalledPlugin.h"
+
+class ExportManagerTests final : public juce::UnitTest
+{
+public:
+    ExportManagerTests() : UnitTest ("Export", "export") {}
+
+    void runTest() override
+    {
+        testMac();
+        testWindows();
+        testNames();
+        testRefusals();
+        testCancelling();
+    }
+
+private:
+    void testMac()
+    {
+        beginTest ("on macOS the bundle gets the project's identity, is signed, installed and signed there again");
+
+        const FakeSystem system (true);
+        const auto folder = system.home.folder.getChildFile ("out"), bundle = folder.getChildFile ("Echo.vst3");
+        system.home.createFile ("out/Echo.vst3/Contents/old");
+        system.home.createFile ("out/Echo.rom");
+        system.home.createFile ("Library/VST3/Echo.vst3/Contents/old");
+
+        ExportManager manager ("user", system.platform);
+        ExportRun run (manager);
+        manager.beginExport (nullptr, createGreenDefaultAppState(), {});
+        ExportRun::getWindow()->getComboBoxComponent ("Platform")->setSelectedItemIndex (1);
+        expect (run.build ("FX Plugin", "Echo", "Nova Sound, Ltd.", folder));
+        expectEquals (run.finish(), juce::String ("Export finished successfully!"), manager.getReport());
+
+        const auto plist = juce::parseXML (bundle.getChildFile ("Contents/Info.plist"));
+        expect (plist != nullptr);
+
+        struct Case { const char *key, *value; };
+
+        for (const auto& c : { Case { "CFBundleExecutable", "Echo" }, Case { "CFBundleName", "Echo" }, Case { "CFBundleIdentifier", "com.Nova-Sound-Ltd.Echo" },
+                               Case { "CFBundleVersion", "2.5.0" } })
+            expectEquals (getPlistStringValue (*plist, c.key), juce::String (c.value), c.key);
+
+        expectEquals (bundle.getChildFile ("Contents/MacOS/Echo").loadFileAsString(), juce::String ("code"));
+        expect (! bundle.getChildFile ("Contents/MacOS/VantrelFX").exists());
+        expect (! folder.getChildFile ("Echo.rom").exists() && ! bundle.getChildFile ("Contents/old").exists(), "an older export stays");
+
+        const auto installed = system.platform.vst3Folders[0].getChildFile ("Echo.vst3");
+        expect (installed.getChildFile ("Contents/Resources/ExportMetadata.json").existsAsFile() && ! installed.getChildFile ("Contents/old").exists());
+        expectEquals (installed.getParentDirectory().getNumberOfChildFiles (juce::File::findFilesAndDirectories), 1);
+
+        juce::StringArray calls;
+
+        for (const auto& target : { bundle, installed })
+        {
+            calls.add ("xattr -cr " + target.getFullPathName());
+            calls.add ("codesign --force --deep --sign - " + target.getFullPathName());
+        }
+
+        expectEquals (system.getToolCalls().joinIntoString ("\n"), calls.joinIntoString ("\n"));
+
+        beginTest ("a plug-in that can't be signed is still made, and the report says so");
+
+        auto platform = system.platform;
+        platform.codesign = system.createTool ("codesign", "echo no identity; exit 1");
+        platform.xattr = "/no/xattr";
+        ExportManager second ("user", platform);
+        ExportRun secondRun (second);
+        second.beginExport (nullptr, createGreenDefaultAppState(), {});
+        ExportRun::getWindow()->getComboBoxComponent ("Platform")->setSelectedItemIndex (1);
+        expect (secondRun.build ("FX Plugin", "Echo", "", folder));
+        expectEquals (secondRun.finish(), juce::String ("Export finished successfully!"));
+        expect (second.getReport().contains ("ad-hoc signing failed: no identity"), second.getReport());
+        expect (second.getReport().contains ("extended attribute cleanup failed: Failed to start xattr"));
+    }
+
+    void testWindows()
+    {
+        beginTest ("on Windows the package that isn't there yet fails as such");
+
+        const FakeSystem system (false);
+        ExportManager manager ("user", system.platform);
+        ExportRun run (manager);
+        manager.beginExport (nullptr, createGreenDefaultAppState(), {});
+        expect (run.build ("FX Plugin", "Echo", "Acme", system.home.folder));
+        expectEquals (run.finish(), juce::String ("VST3 capsule failed launch check"));
+
+        beginTest ("Program Files is refused, its neighbours aren't");
+
+        ExportContext context;
+        context.pluginName = "Echo";
+        RMemoryLog log;
+        auto platform = system.platform;
+        platform.protectedFolders = { "", system.home.folder.getFullPathName().toUpperCase().replaceCharacter ('/', '\\') + "\\PROGRAMS\\" };
+
+        struct Case { const char* folder; bool isRefused; };
+
+        for (const auto& c : { Case { "Programs", true }, Case { "Programs/x", true }, Case { "Programs2", false } })
+        {
+            context.outputDirectory = system.home.folder.getChildFile (c.folder);
+            juce::String error;
+            expect (prepareDestinationForExport (context, platform, log, error) != c.isRefused, c.folder);
+            expect (error.startsWith ("The selected export folder is inside Program Files") == c.isRefused, error);
+        }
+    }
+
+    void testNames()
+    {
+        beginTest ("whatever the plug-in is called, it loads, and nothing outside the chosen folder is touched");
+
+        const ScopedHome home;
+        const auto folder = home.folder.getChildFile ("a/b/out");
+        folder.createDirectory();
+        juce::Array<juce::File> others;
+
+        for (const auto* path : { "a/b/Echo.vst3/x", "a/b/.vst3/x", "a/b/out.vst3/x", ".vst3/notes.txt", "Echo.vst3/x" })
+            others.add (home.createFile (path));
+
+        ExportManager manager ("user");
+        ExportRun run (manager);
+        const juce::String cyrillic (juce::CharPointer_UTF8 ("\xd0\xad\xd1\x85\xd0\xbe"));
+
+        struct Case { juce::String name, file; };
+
+        for (const auto& c : { Case { "../Echo", "..-Echo" }, Case { "~", "-" }, Case { "..", "_" }, Case { "5\" \"Echo\" \\", "5\" \"Echo\" -" },
+                               Case { cyrillic, cyrillic }, Case { juce::String::repeatedString ("x", 200), juce::String::repeatedString ("x", 200) } })
+        {
+            manager.beginExport (nullptr, createGreenDefaultAppState(), {});
+            expect (run.build ("FX Plugin", c.name, "Acme", folder));
+            expectEquals (run.finish(), juce::String ("Export finished successfully!"), c.name + manager.getReport());
+            expect (folder.getChildFile (c.file + ".vst3").isDirectory(), c.file);
+
+            const auto installed = home.folder.getChildFile (".vst3").getChildFile (c.file + ".vst3");
+            InstalledPlugin host (c.name.substring (0, 63));
+            expect (host.plugin != nullptr, c.name + ": " + host.names.joinIntoString (", ") + host.error);
+            host.plugin.reset();
+            installed.deleteRecursively();
+            folder.getChildFile (c.file + ".vst3").deleteRecursively();
+        }
+
+        for (const auto& file : others)
+            expect (file.existsAsFile(), file.getFullPathName());
+
+        expectEquals (folder.getNumberOfChildFiles (juce::File::findFilesAndDirectories), 0);
+        expectEquals (folder.getParentDirectory().getNumberOfChildFiles (juce::File::findFilesAndDirectories), 4);
+    }
+
+    void testRefusals()
+    {
+        beginTest ("what can't be exported is refused in a sentence, and an older export stays");
+
+        const ScopedHome home;
+        const auto older = home.createFile ("out/Echo.vst3/x"), folder = home.folder.getChildFile ("out");
+        ExportManager manager ("user");
+        ExportRun run (manager);
+
+        struct Case { const char* type; juce::String name; const char* words; };
+
+        for (const auto& c : { Case { "FX Plugin", "  ", "Plugin name is empty. Please enter a plugin name before exporting." },
+                               Case { "FX Plugin", juce::String::repeatedString ("x", 300), "too long" },
+                               Case { "Instrument (Sampler / Synth / Hybrid)", "Echo", "choose \"FX Plugin\"" } })
+        {
+            manager.beginExport (nullptr, createGreenDefaultAppState(), {});
+            expect (run.build (c.type, c.name, "Acme", folder));
+            const auto status = run.finish();
+            expect (status.startsWith ("Export failed:\n") && status.contains (c.words), status);
+            expect (manager.getReport().contains (c.words));
+        }
+
+        expect (older.existsAsFile());
+
+        beginTest ("one export at a time, and \"Test\" can't be pressed");
+
+        manager.beginExport (nullptr, createGreenDefaultAppState(), {});
+        const auto* window = ExportRun::getWindow();
+        const auto report = manager.getReport();
+        manager.beginExport (nullptr, createGreenDefaultAppState(), {});
+        expect (ExportRun::getWindow() == window && manager.getReport() == report);
+        expect (! ExportRun::press ("Test"));
+        expect (ExportRun::press ("Cancel"));
+        expect (manager.getState() == ExportState::idle && manager.getReport().contains ("Export cancelled"));
+    }
+
+    void testCancelling()
+    {
+        beginTest ("a cancelled export ends what it has started, installs nothing and makes room for the next");
+
+        const FakeSystem system (true);
+        const auto folder = system.home.folder.getChildFile ("out");
+        folder.createDirectory();
+        auto platform = system.platform;
+        platform.codesign = system.createTool ("codesign", "sleep 60");
+
+        auto manager = std::make_unique<ExportManager> ("user", platform);
+        ExportRun run (*manager);
+
+        const auto buildUntilSigning = [&]
+        {
+            const auto calls = system.getToolCalls().size();
+            manager->beginExport (nullptr, createGreenDefaultAppState(), {});
+
+            if (auto* window = ExportRun::getWindow())
+                window->getComboBoxComponent ("Platform")->setSelectedItemIndex (1);
+
+            return run.build ("FX Plugin", "Echo", "Acme", folder)
+                && ControlPictures::runMessagesUntil ([&] { return system.getToolCalls().size() == calls + 2; });
+        };
+
+        expect (buildUntilSigning());
+        expect (ExportRun::press ("Cancel"));
+        expect (manager->getState() == ExportState::idle);
+
+        expect (ControlPictures::runMessagesUntil ([&]
+        {
+            manager->beginExport (nullptr, createGreenDefaultAppState(), {});
+            return manager->getState() == ExportState::settings;
+        }), "the next export can't begin");
+
+        ControlPictures::runMessages (100);
+        expect (manager->getState() == ExportState::settings, "the old one has changed the new one's state");
+        expect (! folder.getChildFile ("Echo.vst3").exists() && ! platform.vst3Folders[0].exists());
+        expect (ExportRun::press ("Cancel"));
+
+        beginTest ("the window may close in the middle of an export");
+
+        expect (buildUntilSigning());
+        manager.reset();
+        ControlPictures::runMessages (100);
+        expect (! platform.vst3Folders[0].exists());
+    }
+};
+
+static ExportManagerTests exportManagerTests;

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "export/ExportManager.h"
+
+/** Goes through an export's windows as the user does, from the open settings window on. */
+class ExportRun
+{
+public:
+    explicit ExportRun (ExportManager& exportManager) : manager (exportManager) {}
+
+    static juce::AlertWindow* getWindow()    { return dynamic_cast<juce::AlertWindow*> (juce::Component::getCurrentlyModalComponent()); }
+
+    /** False when it isn't there or can't be pressed. */
+    static bool press (const juce::String& button)
+    {
+        auto* window = getWindow();
+
+        if (window == nullptr || window->getButton (button) == nullptr || ! window->getButton (button)->isEnabled())
+            return false;
+
+        window->triggerButtonClick (button);
+        runMessages();
+        return true;
+    }
+
+    bool build (const juce::String& pluginType, const juce::String& name, const juce::String& company, const juce::File& folder)
+    {
+        auto* window = getWindow();
+
+        if (window == nullptr || window->getTextEditor ("Plugin Name") == nullptr)
+            return false;
+
+        auto& types = *window->getComboBoxComponent ("Plugin Type");
+
+        for (int i = 0; i < types.getNumItems(); ++i)
+            if (types.getItemText (i) == pluginType)
+                types.setSelectedItemIndex (i);
+
+        window->getTextEditor ("Plugin Name")->setText (name);
+        window->getTextEditor ("Company Name")->setText (company);
+        manager.chooseFolder = [folder] (auto onChosen) { onChosen (folder); };
+        return press ("Build Installer");
+    }
+
+    /** Waits for the end and closes the window; returns what it said last. */
+    juce::String finish()
+    {
+        const auto hasEnded = [this] { return manager.getState() == ExportState::finished || manager.getState() == ExportState::failed; };
+
+        for (int i = 0; i < 1000 && ! hasEnded(); ++i)
+            runMessages();
+
+        if (! hasEnded())
+            return "still running";
+
+        const auto status = manager.getStatusWindow()->getStatus();
+        return press ("Ok") && manager.getState() == ExportState::idle ? status : "does not close";
+    }
+
+private:
+    static void runMessages()    { juce::MessageManager::getInstance()->runDispatchLoopUntil (10); }
+
+    ExportManager& manager;
+};

@@ -1,0 +1,112 @@
+#include "model/IDs.h"
+#include "services/projects/ProjectSaving.h"
+#include "tests/app/TestProgram.h"
+#include "tests/controls/ControlPictures.h"
+#include "tests/designer/CanvasFixture.h"
+#include "tests/export/ExportRun.h"
+#include "tests/export/InstalledPlugin.h"
+#include "tests/export/RealScreen.h"
+
+/** What the program is bought for: a designed project becomes a plug-in that a host finds, shows and plays. */
+class ExportedPluginTests final : public juce::UnitTest
+{
+public:
+    ExportedPluginTests() : UnitTest ("Exported plug-in in a host", "export") {}
+
+    void runTest() override
+    {
+        beginTest ("a saved project is opened and exported, and a host finds the plug-in by its name");
+
+        TestProgram program;
+        CanvasFixture design;
+        const auto cutoff = addKnob (design, 100, "Filter Cutoff"), delayMix = addKnob (design, 300, "Delay Mix");
+        auto preset = design.project.getChildWithName (IDs::INSTRUMENT).getChildWithName (IDs::PRESET);
+        preset.setProperty (IDs::filterType, 1, nullptr); // low-pass
+
+        const auto file = program.home.folder.getChildFile ("Saved.vntrl"), folder = program.home.folder.getChildFile ("Exports");
+        expect (saveProjectFile (design.project, file) && folder.createDirectory().wasOk());
+        program.main.loadProjectFromFile (file.getFullPathName());
+        program.waitForReload();
+
+        program.main.exportVantrelToPlugin();
+        auto& exporter = program.main.getExportManager();
+        ExportRun run (exporter);
+        expect (run.build ("FX Plugin", "Echo", "Acme", folder));
+        expectEquals (run.finish(), juce::String ("Export finished successfully!"), exporter.getReport());
+        expect (folder.getChildFile ("Echo.vst3/Contents/Resources/ExportMetadata.json").existsAsFile());
+
+        InstalledPlugin host ("Echo");
+        expect (host.plugin != nullptr, host.names.joinIntoString (", ") + host.error);
+
+        if (host.plugin == nullptr)
+            return;
+
+        expectEquals (host.description.manufacturerName, juce::String ("Acme"));
+        expect (! host.description.isInstrument);
+
+       #if JUCE_LINUX
+        beginTest ("its window shows the design, and the knobs there change the sound");
+
+        program.window.setVisible (false);
+        juce::Component hostWindow;
+        const std::unique_ptr<juce::AudioProcessorEditor> editor (host.plugin->createEditor());
+        hostWindow.setBounds (editor->getLocalBounds().translated (50, 50));
+        hostWindow.addAndMakeVisible (*editor);
+        hostWindow.addToDesktop (0);
+        hostWindow.setVisible (true);
+        hostWindow.toFront (true);
+        ControlPictures::runMessages (500);
+
+        design.canvas.setPreviewModeOn (true);
+        const auto designed = ControlPictures::takeSnapshot (design.canvas), shown = RealScreen::capture (hostWindow.getScreenBounds());
+        expect (designed.getBounds() == shown.getBounds(), shown.getBounds().toString());
+        expectLessThan (getShareOfDifferentPixels (designed, shown), 0.01);
+
+        for (const auto& knob : { cutoff, delayMix })
+        {
+            const auto area = getBounds (knob);
+            expectGreaterThan (getShareOfDifferentPixels (shown.getClippedImage (area), shown.getClippedImage (area.translated (0, 100))), 0.1, "no knob, only background");
+        }
+
+        const auto drag = [&] (const juce::ValueTree& knob, int distance)
+        {
+            const auto middle = getBounds (knob).getCentre() + hostWindow.getScreenPosition();
+            RealScreen::drag (middle, middle.translated (0, distance));
+        };
+
+        host.play (1.0); // it starts silently
+        const auto open = host.play (2.0);
+        drag (cutoff, 150);
+        const auto filtered = host.play (2.0);
+        drag (cutoff, -150);
+        drag (delayMix, -150);
+        const auto delayed = host.play (2.0);
+
+        expectGreaterThan (open.tone, 0.05f);
+        expectLessThan (filtered.tone, 0.1f * open.tone);
+        expectLessThan (open.tail, 0.0001f);
+        expectGreaterThan (delayed.tail, 0.01f);
+       #endif
+    }
+
+private:
+    static juce::ValueTree addKnob (CanvasFixture& design, int x, const char* linkID)
+    {
+        auto knob = design.canvas.createKnob (x, 100);
+        knob.setProperty (IDs::linkID, linkID, nullptr);
+        return knob;
+    }
+
+    static double getShareOfDifferentPixels (const juce::Image& first, const juce::Image& second)
+    {
+        int count = 0;
+
+        for (int y = 0; y < first.getHeight(); ++y)
+            for (int x = 0; x < first.getWidth(); ++x)
+                count += std::abs (first.getPixelAt (x, y).getPerceivedBrightness() - second.getPixelAt (x, y).getPerceivedBrightness()) > 0.1f;
+
+        return count / (double) (first.getWidth() * first.getHeight());
+    }
+};
+
+static ExportedPluginTests exportedPluginTests;
