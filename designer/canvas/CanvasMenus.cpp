@@ -11,17 +11,14 @@ namespace
 
     static_assert (std::size (newControlNames) == (size_t) NewControl::led + 1);
 
-    /** Acts when the menu has gone and given the keyboard focus back: a dialog needs it. The canvas can go before. */
+    /** The canvas can go while its menu is open. */
     template <typename Action>
     std::function<void()> onCanvas (GUIView& canvas, Action action)
     {
         return [safe = juce::Component::SafePointer (&canvas), action]
         {
-            juce::MessageManager::callAsync ([safe, action]
-            {
-                if (safe != nullptr)
-                    action (*safe);
-            });
+            if (safe != nullptr)
+                action (*safe);
         };
     }
 

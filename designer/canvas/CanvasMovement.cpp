@@ -85,6 +85,12 @@ void CanvasMovement::moveBy (const std::vector<juce::ValueTree>& nodes, juce::Po
     write (moving, delta);
 }
 
+void CanvasMovement::resizeAlone (const std::function<void()>& edit)
+{
+    const juce::ScopedValueSetter<bool> setter (isMovingOthers, true);
+    edit();
+}
+
 void CanvasMovement::place (DesignControl& control) const
 {
     canvas.repaint (control.getBounds().expanded (outlineWidth));

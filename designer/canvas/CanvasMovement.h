@@ -18,6 +18,9 @@ public:
     /** Moves these controls and what stands on the containers among them, each exactly once. Opens no transaction. */
     void moveBy (const std::vector<juce::ValueTree>& controlNodes, juce::Point<int> delta);
 
+    /** For an edit that only resizes: nothing goes along, although an edge at the left or top moves the control's position. */
+    void resizeAlone (const std::function<void()>& edit);
+
 private:
     void place (DesignControl&) const;
     juce::StringArray getLockedLayers() const;

@@ -63,8 +63,8 @@ void CanvasPointer::mouseDrag (const juce::MouseEvent& event)
     }
     else if (gesture == Gesture::banding)
     {
-        rubberBand = { event.getMouseDownPosition(), event.getPosition() };
-        canvas.repaint();
+        const auto before = std::exchange (rubberBand, { event.getMouseDownPosition(), event.getPosition() });
+        canvas.repaint (before.getUnion (rubberBand));
     }
 }
 

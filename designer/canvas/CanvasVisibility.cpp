@@ -40,12 +40,13 @@ namespace
     class Containers
     {
     public:
-        explicit Containers (const std::vector<juce::ValueTree>& nodes)
+        /** Folded panels are open only while the interface is being tried out. */
+        Containers (const std::vector<juce::ValueTree>& nodes, bool isTryingOut)
         {
             for (const auto& node : nodes)
             {
                 if (findControlKind (node)->type == ControlType::panelContainer)
-                    panels.try_emplace (node[IDs::panelId].toString(), Place { node });
+                    panels.try_emplace (node[IDs::panelId].toString(), Place { node, isTryingOut || node.getProperty (IDs::expanded, true) });
 
                 for (const auto& tab : node.getChildWithName (IDs::TABS))
                     tabs.try_emplace (tab[IDs::tabId].toString(), Place { node, tab[IDs::tabId] == CanvasVisibility::getShownTabId (node) });
@@ -113,7 +114,7 @@ void CanvasVisibility::update()
 
     const auto nodes = canvas.getControlNodes();
     const auto isTryingOut = canvas.isPreviewModeOn() || canvas.isTestModeOn();
-    Containers containers (nodes);
+    Containers containers (nodes, isTryingOut);
     std::vector<std::pair<int, DesignControl*>> controls;
 
     for (const auto& node : nodes)
@@ -145,7 +146,8 @@ bool CanvasVisibility::dependsOn (const juce::ValueTree& node, const juce::Ident
         return property == IDs::layerVisible || property == IDs::layerLocked || property == IDs::opacity;
 
     return property == IDs::parentTabId || property == IDs::parentPanelId || property == IDs::layerID || property == IDs::visible
-        || property == IDs::activeTabIndex || property == IDs::tabId || property == IDs::panelId;
+        || property == IDs::activeTabIndex || property == IDs::tabId || property == IDs::panelId
+        || property == IDs::expanded;
 }
 
 juce::String CanvasVisibility::getShownTabId (const juce::ValueTree& container)
@@ -189,16 +191,13 @@ void CanvasVisibility::togglePanel (const juce::String& panelId, bool show)
     if (found == nodes.end())
         return;
 
-    const auto panel = *found;
-    found->setProperty (IDs::visible, show, undoManager);
-
-    if (! show || panel[IDs::panelToggleGroup].toString().isEmpty())
-        return;
+    auto panel = *found;
+    const auto group = panel[IDs::panelToggleGroup].toString();
 
     // the others of its group close, and the buttons that opened them go off
     for (auto& other : nodes)
     {
-        if (other == panel || ! isPanel (other) || other[IDs::panelToggleGroup] != panel[IDs::panelToggleGroup])
+        if (! show || group.isEmpty() || other == panel || ! isPanel (other) || other[IDs::panelToggleGroup] != group)
             continue;
 
         other.setProperty (IDs::visible, false, undoManager);
@@ -207,6 +206,8 @@ void CanvasVisibility::togglePanel (const juce::String& panelId, bool show)
             if (button.hasType (IDs::BUTTON) && button[IDs::panelId] == other[IDs::panelId])
                 button.setProperty (IDs::toggleState, false, undoManager);
     }
+
+    panel.setProperty (IDs::visible, show, undoManager); // last: the panel itself closes others too, without undo
 }
 
 void CanvasVisibility::showBrowsers (const juce::String& mode, bool show)

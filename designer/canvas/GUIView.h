@@ -106,6 +106,7 @@ public:
     //==============================================================================
     // Editing
     void moveControls (const std::vector<juce::ValueTree>& controlNodes, juce::Point<int> delta)    { movement.moveBy (controlNodes, delta); }
+    void resizeAlone (const std::function<void()>& edit)                            { movement.resizeAlone (edit); }
 
     /** Removes everything, without undo. */
     void clearAllComps();
@@ -186,7 +187,6 @@ public:
     void buttonToggled (int compIndex, bool isOn)                                   { visibility.buttonToggled (compIndex, isOn); }
     void labelToggled (int compIndex, bool isOn)                                    { visibility.labelToggled (compIndex, isOn); }
     void staticImageToggled (int compIndex, bool isOn)                              { visibility.staticImageToggled (compIndex, isOn); }
-    void tabbedContainerTabChanged (int, int, const juce::String&)                  { visibility.update(); }
 
     // What containers ask for
     void addComponentToTab (int containerCompIndex, int tabIndex, int kind)         { drops.addComponentToTab (containerCompIndex, tabIndex, kind); }

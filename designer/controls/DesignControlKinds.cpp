@@ -1,4 +1,6 @@
 #include "designer/controls/DesignControl.h"
+#include "designer/containers/RPanelContainerDesign.h"
+#include "designer/containers/RTabbedContainerDesign.h"
 #include "designer/controls/RButtonDesign.h"
 #include "designer/controls/RDropDownDesign.h"
 #include "designer/controls/RDrumPadDesign.h"
@@ -31,22 +33,24 @@ namespace
 
     const std::map<ControlType, Creator> creators
     {
-        { ControlType::knob,         create<RKnobDesign> },
-        { ControlType::fader,        create<RFaderDesign> },
-        { ControlType::button,       create<RButtonDesign> },
-        { ControlType::label,        create<RLabelDesign> },
-        { ControlType::dropDown,     create<RDropDownDesign> },
-        { ControlType::meter,        create<RMeterDesign> },
-        { ControlType::vuMeter,      create<RVUMeterDesign> },
-        { ControlType::keyboard,     create<RKeyboardDesign> },
-        { ControlType::drumPad,      create<RDrumPadDesign> },
-        { ControlType::midiMeter,    create<RMidiMeterDesign> },
-        { ControlType::vendorButton, create<RVendorButtonDesign> },
-        { ControlType::analyzer,     create<RSpectrumAnalyzerDesign> },
-        { ControlType::visualEQ,     create<VisualEQDesign> },
-        { ControlType::browser,      create<RExpansionBrowserDesign> },
-        { ControlType::staticImage,  create<RStaticImageDesign> },
-        { ControlType::led,          create<RLedDesign> }
+        { ControlType::knob,            create<RKnobDesign> },
+        { ControlType::fader,           create<RFaderDesign> },
+        { ControlType::button,          create<RButtonDesign> },
+        { ControlType::label,           create<RLabelDesign> },
+        { ControlType::dropDown,        create<RDropDownDesign> },
+        { ControlType::meter,           create<RMeterDesign> },
+        { ControlType::vuMeter,         create<RVUMeterDesign> },
+        { ControlType::keyboard,        create<RKeyboardDesign> },
+        { ControlType::drumPad,         create<RDrumPadDesign> },
+        { ControlType::midiMeter,       create<RMidiMeterDesign> },
+        { ControlType::vendorButton,    create<RVendorButtonDesign> },
+        { ControlType::analyzer,        create<RSpectrumAnalyzerDesign> },
+        { ControlType::visualEQ,        create<VisualEQDesign> },
+        { ControlType::browser,         create<RExpansionBrowserDesign> },
+        { ControlType::staticImage,     create<RStaticImageDesign> },
+        { ControlType::led,             create<RLedDesign> },
+        { ControlType::panelContainer,  create<RPanelContainerDesign> },
+        { ControlType::tabbedContainer, create<RTabbedContainerDesign> }
     };
 }
 

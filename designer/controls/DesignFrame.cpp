@@ -145,11 +145,9 @@ void DesignFrame::updateZone (const juce::MouseEvent& event)
     if (newZone != zone)
     {
         zone = newZone;
-        control.setMouseCursor (zone.getMouseCursor());
+        control.setMouseCursor (zone.isDraggingWholeObject() ? moveCursor : canDragHere() ? zone.getMouseCursor() : juce::MouseCursor());
     }
 }
-
-bool DesignFrame::isResizing() const noexcept    { return everyEdgeResizes ? ! zone.isDraggingWholeObject() : zone.isDraggingBottomEdge(); }
 
 void DesignFrame::mouseMove (const juce::MouseEvent& event)
 {
@@ -199,7 +197,7 @@ void DesignFrame::mouseDown (const juce::MouseEvent& event)
     updateZone (event);
     pressBounds = control.getBounds();
     pressPosition = event.getPosition();
-    dragging = ! isRightPress;
+    dragging = ! isRightPress && canDragHere();
 }
 
 void DesignFrame::mouseDrag (const juce::MouseEvent& event)
@@ -210,7 +208,12 @@ void DesignFrame::mouseDrag (const juce::MouseEvent& event)
     const auto proposed = isResizing() ? zone.resizeRectangleBy (pressBounds, event.getOffsetFromDragStart())
                                        : control.getBounds() + event.getPosition() - pressPosition;
 
-    savePosition (fitDragged != nullptr ? fitDragged (proposed, zone) : keepInsideParent (proposed));
+    const auto save = [&]    { savePosition (fitDragged != nullptr ? fitDragged (proposed, zone) : keepInsideParent (proposed)); };
+
+    if (auto* canvas = findCanvas(); canvas != nullptr && isResizing())
+        canvas->resizeAlone (save);
+    else
+        save();
 }
 
 /** Returns false when the selection's menu came in place of the control's own. */
@@ -231,21 +234,35 @@ juce::PopupMenu DesignFrame::createMenu() const
 {
     juce::PopupMenu menu;
     menu.addSectionHeader (menuHeader);
-
-    for (const auto& item : menuItems)
-    {
-        if (item.text.isEmpty())
-            menu.addSeparator();
-        else
-            menu.addItem (item.text, [safe = juce::Component::SafePointer (&control), chosen = item.chosen]
-            {
-                if (safe != nullptr)
-                    chosen();
-            });
-    }
+    addTo (menu, menuItems);
 
     if (auto* canvas = findCanvas(); sharesMenus && canvas != nullptr)
         menu.addSubMenu ("Move to Layer", canvas->createLayerMenu (getCompIndex()));
 
     return menu;
+}
+
+void DesignFrame::addTo (juce::PopupMenu& menu, const std::vector<MenuItem>& items) const
+{
+    for (const auto& item : items)
+    {
+        if (item.text.isEmpty())
+        {
+            menu.addSeparator();
+        }
+        else if (! item.subItems.empty())
+        {
+            juce::PopupMenu subMenu;
+            addTo (subMenu, item.subItems);
+            menu.addSubMenu (item.text, subMenu);
+        }
+        else
+        {
+            menu.addItem (item.text, [safe = juce::Component::SafePointer (&control), chosen = item.chosen]
+            {
+                if (safe != nullptr)
+                    chosen();
+            });
+        }
+    }
 }

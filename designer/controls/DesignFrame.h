@@ -12,10 +12,13 @@ class DesignFrame final : private juce::MouseListener
 public:
     using Zone = juce::ResizableBorderComponent::Zone;
 
+    static constexpr int everyEdge = Zone::left | Zone::top | Zone::right | Zone::bottom;
+
     struct MenuItem
     {
         juce::String text; // empty for a separator
         std::function<void()> chosen; // only called while the control exists
+        std::vector<MenuItem> subItems {}; // makes it a menu of its own
     };
 
     /** moveTransaction is what undo calls a drag: "Moving knob". */
@@ -35,7 +38,9 @@ public:
 
     // How the kinds differ
     bool showsLink = false;                                 // outlined while it drives a parameter
-    bool everyEdgeResizes = false;                          // otherwise only the lower one and its corners do
+    int resizingEdges = Zone::bottom;                       // with the corners at them
+    bool otherEdgesMove = true;                             // otherwise nothing can be dragged there
+    juce::MouseCursor moveCursor;                           // where the control can be moved, away from the edges
     bool sharesMenus = true;                                // has the menu of the selection and that of the layers
     bool selectsOnRightPress = false;
     juce::Colour hoverColour { juce::Colours::blue };       // transparent: no outline
@@ -51,6 +56,7 @@ public:
 
     void setPreviewModeOn (bool isOn) noexcept    { previewModeOn = isOn; }
     bool isPreviewModeOn() const noexcept         { return previewModeOn; }
+    bool isHovered() const noexcept               { return hovered; }
 
     /** Writes the bounds into the node; the canvas then places the control. */
     void savePosition (juce::Rectangle<int> bounds);
@@ -86,7 +92,9 @@ private:
     void mouseDrag (const juce::MouseEvent&) override;
 
     void updateZone (const juce::MouseEvent&);
-    bool isResizing() const noexcept;
+    bool isResizing() const noexcept    { return (zone.getZoneFlags() & resizingEdges) != 0; }
+    bool canDragHere() const noexcept   { return otherEdgesMove || zone.isDraggingWholeObject() || isResizing(); }
+    void addTo (juce::PopupMenu&, const std::vector<MenuItem>&) const;
     void select (bool toggle);
     bool showMenu();
 

@@ -1,6 +1,51 @@
 #include "designer/controls/GridSnapping.h"
 #include "model/IDs.h"
 
+namespace
+{
+    struct Axis
+    {
+        int step, offset;
+        bool snapsEnd;
+
+        int snap (int coordinate) const    { return GUIDesignerUtilities::snapCoordinate (coordinate, step, offset); }
+
+        int moveStart (int start, int length) const    { return snapsEnd ? snap (start + length) - length : snap (start); }
+
+        void dragEdges (int& start, int& length, bool dragsStart, bool dragsEnd) const
+        {
+            const auto end = start + length;
+
+            if (dragsStart == dragsEnd)
+            {
+                start = moveStart (start, length);
+            }
+            else if (dragsStart)
+            {
+                start = snap (start);
+                length = juce::jmax (end - start, 1);
+            }
+            else
+            {
+                length = juce::jmax (snap (end) - start, 1);
+            }
+        }
+    };
+
+    struct Grid
+    {
+        explicit Grid (const juce::ValueTree& gui)
+            : horizontal { juce::jmax (1, (int) gui.getProperty (IDs::editorGridW, 20)), gui[IDs::editorGridOffsetX], gui[IDs::editorSnapToRight] },
+              vertical { juce::jmax (1, (int) gui.getProperty (IDs::editorGridH, 20)), gui[IDs::editorGridOffsetY], gui[IDs::editorSnapToBottom] }
+        {
+        }
+
+        static bool isOn (const juce::ValueTree& gui)    { return gui[IDs::editorSnapToGrid] && ! juce::ModifierKeys::currentModifiers.isAltDown(); }
+
+        const Axis horizontal, vertical;
+    };
+}
+
 int GUIDesignerUtilities::snapCoordinate (int value, int step, int offset)
 {
     return (int) std::nearbyint ((float) (value - offset) / (float) step) * step + offset;
@@ -8,24 +53,27 @@ int GUIDesignerUtilities::snapCoordinate (int value, int step, int offset)
 
 juce::Rectangle<int> GUIDesignerUtilities::snapToGrid (juce::Rectangle<int> bounds, const juce::ValueTree& guiTree, bool isMove)
 {
-    if (! guiTree[IDs::editorSnapToGrid] || juce::ModifierKeys::currentModifiers.isAltDown())
+    if (! Grid::isOn (guiTree))
         return bounds;
 
-    struct Axis { int step, offset; bool snapEnd; };
+    const Grid grid (guiTree);
 
-    const Axis horizontal { juce::jmax (1, (int) guiTree.getProperty (IDs::editorGridW, 20)), guiTree[IDs::editorGridOffsetX], guiTree[IDs::editorSnapToRight] };
-    const Axis vertical   { juce::jmax (1, (int) guiTree.getProperty (IDs::editorGridH, 20)), guiTree[IDs::editorGridOffsetY], guiTree[IDs::editorSnapToBottom] };
+    if (isMove)
+        return bounds.withPosition (grid.horizontal.moveStart (bounds.getX(), bounds.getWidth()), grid.vertical.moveStart (bounds.getY(), bounds.getHeight()));
 
-    const auto snapStart = [isMove] (const Axis& axis, int start, int length)
-    {
-        if (isMove && axis.snapEnd)
-            return snapCoordinate (start + length, axis.step, axis.offset) - length;
+    return { grid.horizontal.snap (bounds.getX()), grid.vertical.snap (bounds.getY()),
+             snapCoordinate (bounds.getWidth(), grid.horizontal.step, 0), snapCoordinate (bounds.getHeight(), grid.vertical.step, 0) };
+}
 
-        return snapCoordinate (start, axis.step, axis.offset);
-    };
+juce::Rectangle<int> GUIDesignerUtilities::snapDraggedEdges (juce::Rectangle<int> bounds, const juce::ValueTree& guiTree, juce::ResizableBorderComponent::Zone zone)
+{
+    if (! Grid::isOn (guiTree))
+        return bounds;
 
-    const auto snapLength = [isMove] (const Axis& axis, int length)    { return isMove ? length : snapCoordinate (length, axis.step, 0); };
+    const Grid grid (guiTree);
+    auto x = bounds.getX(), y = bounds.getY(), width = bounds.getWidth(), height = bounds.getHeight();
 
-    return { snapStart (horizontal, bounds.getX(), bounds.getWidth()), snapStart (vertical, bounds.getY(), bounds.getHeight()),
-             snapLength (horizontal, bounds.getWidth()), snapLength (vertical, bounds.getHeight()) };
+    grid.horizontal.dragEdges (x, width, zone.isDraggingLeftEdge(), zone.isDraggingRightEdge());
+    grid.vertical.dragEdges (y, height, zone.isDraggingTopEdge(), zone.isDraggingBottomEdge());
+    return { x, y, width, height };
 }

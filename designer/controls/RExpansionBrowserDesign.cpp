@@ -3,7 +3,7 @@
 RExpansionBrowserDesign::RExpansionBrowserDesign (juce::ValueTree controlNode)
     : DesignControl (std::move (controlNode), "Moving browser", { IDs::browserMode })
 {
-    frame.everyEdgeResizes = true;
+    frame.resizingEdges = DesignFrame::everyEdge;
     frame.sharesMenus = false;
     frame.fitDragged = [] (juce::Rectangle<int> proposed, DesignFrame::Zone)    { return proposed; };
 }

@@ -31,7 +31,7 @@ namespace
 VisualEQDesign::VisualEQDesign (juce::ValueTree controlNode)
     : DesignControl (std::move (controlNode), "Moving Visual EQ", {})
 {
-    frame.everyEdgeResizes = true;
+    frame.resizingEdges = DesignFrame::everyEdge;
     frame.sharesMenus = false;
     frame.hoverColour = juce::Colours::cyan;
     frame.fitDragged = [this] (juce::Rectangle<int> proposed, DesignFrame::Zone)

@@ -85,17 +85,12 @@ struct CanvasDropTests final : juce::UnitTest
         const auto panelId = panel[IDs::panelId].toString(), tabId = tabs.getChildWithName (IDs::TABS).getChild (1)[IDs::tabId].toString();
         const auto drop = [&] (int id, int x, int y)    { return scene.drop ({ { "source", "ComponentBrowser" }, { "componentId", id } }, { x, y }).front(); };
 
-        if (scene.canvas.findControl (panel) != nullptr)
-        {
-            expectEquals (drop (1, 110, 140)[IDs::parentPanelId].toString(), panelId);
-            expectEquals (drop (1, 110, 110)[IDs::parentPanelId].toString(), juce::String());
-            expectEquals (drop (16, 110, 140)[IDs::parentPanelId].toString(), juce::String());
-            panel.setProperty (IDs::visible, false, nullptr);
-            expectEquals (drop (1, 110, 140)[IDs::parentPanelId].toString(), juce::String());
-        }
-
-        if (scene.canvas.findControl (tabs) != nullptr)
-            expectEquals (drop (1, 500, 200)[IDs::parentTabId].toString(), tabId);
+        expectEquals (drop (1, 500, 200)[IDs::parentTabId].toString(), tabId);
+        expectEquals (drop (1, 110, 140)[IDs::parentPanelId].toString(), panelId);
+        expectEquals (drop (1, 110, 110)[IDs::parentPanelId].toString(), juce::String());
+        expectEquals (drop (16, 110, 140)[IDs::parentPanelId].toString(), juce::String());
+        panel.setProperty (IDs::visible, false, nullptr);
+        expectEquals (drop (1, 110, 140)[IDs::parentPanelId].toString(), juce::String());
 
         beginTest ("containers' menus add a control to themselves");
 

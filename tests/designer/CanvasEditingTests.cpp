@@ -146,10 +146,7 @@ struct CanvasEditingTests final : juce::UnitTest
         {
             auto node = f.canvas.createControl ((NewControl) what, 40, 40);
 
-            if (f.canvas.findControl (node) == nullptr)
-                continue;
-
-            user.click ({ 60, 60 });
+            user.click (getCentre (node));
             expectEquals ((int) f.gui[IDs::selectedComp], (int) node[IDs::compIndex], node.getType().toString());
             user.type (Key::downKey);
             expectEquals (getBounds (node).getPosition().toString(), juce::String ("40, 41"), node.getType().toString());

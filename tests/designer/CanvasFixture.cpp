@@ -36,9 +36,6 @@ juce::String findDisagreement (GUIView& canvas)
         if ((int) child[IDs::compIndex] != i + 1)
             return name + " has number " + child[IDs::compIndex].toString();
 
-        if (createDesignControl (child, nullptr) == nullptr) // LATER
-            continue;
-
         const auto* control = canvas.findControl (child);
 
         if (control == nullptr)

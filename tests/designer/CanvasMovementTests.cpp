@@ -30,9 +30,7 @@ struct CanvasMovementTests final : juce::UnitTest
 
     void runTest() override
     {
-        if (Scene scene; scene.canvas.findControl (scene.panel) != nullptr) // LATER
-            testGroups();
-
+        testGroups();
         testDragging();
         testLocks();
     }
@@ -101,9 +99,6 @@ struct CanvasMovementTests final : juce::UnitTest
             const auto other = f.canvas.createKnob (20, 20), dragged = f.canvas.createControl ((NewControl) what, 200, 100);
             const auto before = getBounds (dragged);
             f.gui.setProperty (IDs::editorSnapToGrid, false, nullptr);
-
-            if (f.canvas.findControl (dragged) == nullptr) // LATER
-                continue;
 
             f.canvas.selectComponent (dragged[IDs::compIndex], true);
             f.canvas.selectComponent (other[IDs::compIndex], true);

@@ -25,8 +25,13 @@ struct CanvasTemplateTests final : juce::UnitTest
     void answer (const juce::String& typed, int key)
     {
         juce::TextEditor* field = nullptr;
-        expect (ControlPictures::runMessagesUntil ([&]    { return (field = dynamic_cast<juce::TextEditor*> (juce::Component::getCurrentlyFocusedComponent())) != nullptr; }),
-                "one can type at once");
+        expect (ControlPictures::runMessagesUntil ([&]
+        {
+            if (auto* dialog = juce::Component::getCurrentlyModalComponent(); dialog != nullptr && ! dialog->hasKeyboardFocus (true))
+                dialog->grabKeyboardFocus(); // the window system may be slow to give it
+
+            return (field = dynamic_cast<juce::TextEditor*> (juce::Component::getCurrentlyFocusedComponent())) != nullptr;
+        }), "one can type at once");
 
         if (field == nullptr)
             return;

@@ -78,7 +78,7 @@ bool CanvasUser::chooseFromMenu (juce::Point<int> position, const juce::StringAr
         item->getActions().invoke (juce::AccessibilityActionType::press);
     }
 
-    const auto isClosed = ControlPictures::runMessagesUntil ([] { return juce::Component::getNumCurrentlyModalComponents() == 0; });
+    const auto isClosed = ControlPictures::runMessagesUntil ([&] { return findMenuItem (path[path.size() - 1]) == nullptr; });
     ControlPictures::runMessages (20); // only now the item acts
     return isClosed;
 }

@@ -108,6 +108,8 @@ private:
         add (NewControl::keyboard, 240, 180);
         add (NewControl::analyzer, 10, 300);
         add (NewControl::visualEQ, 420, 300, { { "useOpenGL", false } });
+        add (NewControl::panelContainer, 830, 300, { { IDs::w, 160 }, { IDs::h, 90 } });
+        add (NewControl::tabbedContainer, 830, 400, { { IDs::w, 160 }, { IDs::h, 100 } });
         add (NewControl::expansionBrowser, 10, 510, { { IDs::y, 510 }, { IDs::w, 180 }, { IDs::h, 80 } });
         add (NewControl::presetBrowser, 210, 510, { { IDs::y, 510 }, { IDs::y, 510 }, { IDs::w, 180 }, { IDs::h, 80 } });
     }

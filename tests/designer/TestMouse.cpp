@@ -15,7 +15,7 @@ TestMouse::~TestMouse()
 void TestMouse::send (juce::Point<int> position, juce::ModifierKeys buttons)
 {
     last = position;
-    time += 1000; // two clicks are no double click
+    time += interval;
     component.getPeer()->handleMouseEvent (juce::MouseInputSource::InputSourceType::mouse, position.toFloat(), buttons,
                                            juce::MouseInputSource::defaultPressure, juce::MouseInputSource::defaultOrientation, time);
 }
@@ -37,6 +37,13 @@ void TestMouse::click (juce::Point<int> position)
 {
     press (position);
     release();
+}
+
+void TestMouse::doubleClick (juce::Point<int> position)
+{
+    const juce::ScopedValueSetter<int> fast (interval, 10);
+    click (position);
+    click (position);
 }
 
 void TestMouse::drag (juce::Point<int> from, juce::Point<int> to)

@@ -13,6 +13,7 @@ public:
     void release();
 
     void click (juce::Point<int> position);
+    void doubleClick (juce::Point<int> position);
     void drag (juce::Point<int> from, juce::Point<int> to);
 
 private:
@@ -22,4 +23,5 @@ private:
     juce::ModifierKeys held;
     juce::Point<int> last;
     juce::int64 time = juce::Time::currentTimeMillis();
+    int interval = 1000; // two clicks are no double click
 };

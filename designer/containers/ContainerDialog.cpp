@@ -1,0 +1,16 @@
+#include "designer/containers/ContainerDialog.h"
+
+ContainerDialog::ContainerDialog (const juce::String& title, std::unique_ptr<juce::Component> sizedContent)
+    : DialogWindow (title, juce::Colour (0xff1a1a1a), true)
+{
+    setUsingNativeTitleBar (true);
+    setContentOwned (sizedContent.release(), true);
+    setResizable (false, false);
+    centreWithSize (getWidth(), getHeight());
+}
+
+void ContainerDialog::styleTitle (juce::Label& label)
+{
+    label.setFont (juce::FontOptions (18.0f, juce::Font::bold));
+    label.setJustificationType (juce::Justification::centred);
+}

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "designer/containers/ContainerDialog.h"
+
+/** Edits the look of a panel. Shows itself; what it changes can't be undone. */
+class ContainerManagerWindow final : public ContainerDialog
+{
+public:
+    explicit ContainerManagerWindow (const juce::ValueTree& panelNode);
+};

@@ -1,0 +1,135 @@
+#include "designer/containers/RPanelContainerDesign.h"
+#include "controls/ColorUtil.h"
+#include "designer/canvas/GUIView.h"
+#include "designer/containers/PanelColours.h"
+#include "designer/controls/TextQuestion.h"
+#include "services/RUndoManager.h"
+
+RPanelContainerDesign::RPanelContainerDesign (juce::ValueTree controlNode)
+    : DesignControl (std::move (controlNode), "Moving panel", {})
+{
+    if (node[IDs::panelId].toString().isEmpty())
+        node.setProperty (IDs::panelId, juce::Uuid().toString(), nullptr);
+
+    frame.resizingEdges = DesignFrame::Zone::right | DesignFrame::Zone::bottom;
+    frame.otherEdgesMove = false;
+    frame.moveCursor = juce::MouseCursor::DraggingHandCursor;
+    frame.hoverColour = juce::Colours::transparentBlack; // it draws an outline of its own
+    frame.alignDragsWithGrid();
+
+    frame.onPress = [this] (const juce::MouseEvent& event)
+    {
+        const auto folds = ! frame.isPreviewModeOn() && event.mods.isLeftButtonDown() && event.y < headerHeight;
+
+        if (folds)
+            setExpanded (! node.getProperty (IDs::expanded, true));
+
+        return folds;
+    };
+
+    setMouseCursor (frame.moveCursor);
+    updateMenu();
+}
+
+void RPanelContainerDesign::rebuild()
+{
+    frame.completeStoredSize (200, 150);
+    repaint();
+}
+
+void RPanelContainerDesign::nodeChanged (const juce::Identifier& property)
+{
+    if (property == IDs::visible)
+        hideOthersOfGroup();
+
+    if (property == IDs::expanded)
+        updateMenu();
+
+    repaint();
+}
+
+//==============================================================================
+bool RPanelContainerDesign::isFolded() const    { return ! frame.isPreviewModeOn() && ! node.getProperty (IDs::expanded, true); }
+
+bool RPanelContainerDesign::hitTest (int, int y)    { return ! isFolded() || y < headerHeight; }
+
+void RPanelContainerDesign::setExpanded (bool isExpanded)    { node.setProperty (IDs::expanded, isExpanded, nullptr); }
+
+/** Of the panels in a group one is open at a time. */
+void RPanelContainerDesign::hideOthersOfGroup()
+{
+    const auto group = node[IDs::panelToggleGroup].toString();
+
+    if (group.isEmpty() || ! node.getProperty (IDs::visible, true) || RUndoManager::get()->isPerformingUndoRedo())
+        return;
+
+    for (auto other : node.getParent())
+        if (other != node && findControlKind (other) == findControlKind (node) && other[IDs::panelToggleGroup] == group)
+            other.setProperty (IDs::visible, false, nullptr);
+}
+
+//==============================================================================
+void RPanelContainerDesign::updateMenu()
+{
+    const auto isExpanded = (bool) node.getProperty (IDs::expanded, true);
+
+    frame.setMenu ("Container Actions:", { frame.duplicateItem ("Duplicate Container"),
+                                           frame.removeItem ("Remove Container"),
+                                           { "Rename...", [this] { rename(); } },
+                                           { "Container Manager...", [this] { manager = std::make_unique<ContainerManagerWindow> (node); } },
+                                           {},
+                                           { isExpanded ? "Collapse" : "Expand", [this, isExpanded] { setExpanded (! isExpanded); } },
+                                           {},
+                                           createAssetMenu() });
+}
+
+DesignFrame::MenuItem RPanelContainerDesign::createAssetMenu()
+{
+    DesignFrame::MenuItem menu { "Add Asset...", {} };
+    int kind = 0;
+
+    for (const auto* name : { "Knob", "Fader", "Button", "Dropdown", "Label", "Image", "Meter", "VU Meter", "Analyzer", "Keyboard", "Drum Pad", "MIDI Meter" })
+        menu.subItems.push_back ({ name, [this, kind = kind++]
+        {
+            if (auto* canvas = frame.findCanvas())
+                canvas->addAssetToPanel (node[IDs::panelId], kind, (int) node[IDs::x] + 20, (int) node[IDs::y] + headerHeight + 20);
+        } });
+
+    return menu;
+}
+
+void RPanelContainerDesign::rename()
+{
+    TextQuestion { "Rename Panel", "New name:", {}, node.getProperty (IDs::title, "Panel") }.ask ([panel = SafePointer (this)] (const juce::String& name)
+    {
+        if (panel != nullptr)
+            panel->node.setProperty (IDs::title, name, RUndoManager::get());
+    });
+}
+
+//==============================================================================
+void RPanelContainerDesign::paint (juce::Graphics& g)
+{
+    constexpr auto cornerSize = 4.0f;
+    const auto area = isFolded() ? getLocalBounds().withHeight (juce::jmin (getHeight(), headerHeight)) : getLocalBounds();
+    const auto header = area.withHeight (juce::jmin (area.getHeight(), headerHeight));
+    const auto isHovered = frame.isHovered();
+
+    g.setColour (ColorUtil::read (node[IDs::bgColor], PanelColours::background));
+    g.fillRoundedRectangle (area.toFloat(), cornerSize);
+    g.setColour (ColorUtil::read (node[IDs::headerColor], PanelColours::header));
+    g.fillRoundedRectangle (header.toFloat(), cornerSize);
+
+    g.setColour (juce::Colours::white);
+    g.setFont (juce::FontOptions (14.0f));
+    g.drawText (node.getProperty (IDs::title, "Container").toString(), header.withTrimmedLeft (8).withTrimmedRight (32), juce::Justification::centredLeft);
+
+    g.setColour (isHovered ? juce::Colours::cyan : ColorUtil::read (node[IDs::borderColor], PanelColours::border));
+    g.drawRoundedRectangle (area.reduced (1).toFloat(), cornerSize, isHovered ? 2.0f : 1.0f);
+
+    if (isHovered && ! frame.isPreviewModeOn() && ! isFolded())
+    {
+        g.setColour (juce::Colours::cyan.withAlpha (0.5f));
+        g.fillRect (area.getRight() - 8, area.getBottom() - 8, 8, 8);
+    }
+}

@@ -1,0 +1,107 @@
+#include "designer/containers/RTabbedContainerDesign.h"
+#include "designer/canvas/GUIView.h"
+#include "designer/containers/TabManagerWindow.h"
+#include "designer/controls/GridSnapping.h"
+
+namespace
+{
+    constexpr int tabBarDepth = 30;
+
+    struct TabPage final : juce::Component
+    {
+        explicit TabPage (juce::Colour pageColour) : colour (pageColour)
+        {
+            setOpaque (colour.isOpaque());
+            setInterceptsMouseClicks (false, false);
+        }
+
+        void paint (juce::Graphics& g) override    { g.fillAll (colour); }
+
+        const juce::Colour colour;
+    };
+}
+
+RTabbedContainerDesign::RTabbedContainerDesign (juce::ValueTree controlNode)
+    : DesignControl (std::move (controlNode), "Moving tabbed container", { IDs::opacity })
+{
+    frame.resizingEdges = DesignFrame::everyEdge;
+
+    frame.fitDragged = [this] (juce::Rectangle<int> proposed, DesignFrame::Zone zone)
+    {
+        return GUIDesignerUtilities::snapDraggedEdges (frame.keepInsideParent (proposed), node.getParent(), zone);
+    };
+
+    frame.onPress = [this] (const juce::MouseEvent& event)
+    {
+        if (! frame.isPreviewModeOn() && ! event.mods.isRightButtonDown())
+            showTabAt (event.getPosition());
+
+        return false; // it selects and drags the container as well
+    };
+
+    frame.setMenu ("Tabbed Container Actions:", { createAssetMenu(),
+                                                  { "Manage Tabs", [this] { (new TabManagerWindow (node))->enterModalState (true, nullptr, true); } },
+                                                  frame.duplicateItem ("Duplicate Tabbed Container"),
+                                                  frame.removeItem ("Remove Tabbed Container") });
+}
+
+void RTabbedContainerDesign::rebuild()
+{
+    auto newTabs = std::make_unique<NotifyingTabbedComponent>();
+    newTabs->setTabBarDepth (tabBarDepth);
+    newTabs->setOutline (0);
+
+    for (const auto& tab : node.getChildWithName (IDs::TABS))
+        if (tab.hasType (IDs::TAB))
+            newTabs->addTab (tab[IDs::tabName], juce::Colour::fromString (tab[IDs::tabColor].toString()),
+                             new TabPage (juce::Colour::fromString (tab.getProperty (IDs::tabContentColor, tab[IDs::tabColor]).toString())), true);
+
+    if (newTabs->getNumTabs() == 0)
+        newTabs->addTab ("Default Tab", juce::Colour (0xff222222), new juce::Component(), true);
+
+    if (const int stored = node[IDs::activeTabIndex]; juce::isPositiveAndBelow (stored, newTabs->getNumTabs()))
+        newTabs->setCurrentTabIndex (stored, false);
+
+    newTabs->setAlpha (node[IDs::opacity]);
+    tabs = show (std::move (newTabs));
+    tabs->setInterceptsMouseClicks (false, isLive());
+    tabs->onTabChanged = [this] (int index)    { node.setProperty (IDs::activeTabIndex, index, nullptr); }; // the canvas follows it
+
+    node.setProperty (IDs::activeTabIndex, tabs->getCurrentTabIndex(), nullptr);
+    frame.completeStoredSize();
+}
+
+void RTabbedContainerDesign::nodeChanged (const juce::Identifier& property)
+{
+    if (property == IDs::activeTabIndex && tabs != nullptr)
+        tabs->setCurrentTabIndex (node[property], false);
+}
+
+/** While the interface is designed, the tabs themselves get no clicks. */
+void RTabbedContainerDesign::showTabAt (juce::Point<int> position)
+{
+    if (tabs == nullptr || position.y >= tabBarDepth)
+        return;
+
+    auto& bar = tabs->getTabbedButtonBar();
+
+    for (int i = 0; i < bar.getNumTabs(); ++i)
+        if (auto* button = bar.getTabButton (i); button->isVisible() && button->getBounds().contains (position))
+            tabs->setCurrentTabIndex (i);
+}
+
+DesignFrame::MenuItem RTabbedContainerDesign::createAssetMenu()
+{
+    DesignFrame::MenuItem menu { "Add Asset to Current Tab", {} };
+    int kind = 1;
+
+    for (const auto* name : { "Knob", "Fader", "Button", "Drop-down", "Label", "Meter", "VU Meter", "Spectrum Analyzer", "Keyboard", "Drum Pad",
+                              "Midi Meter", "Vendor Button", "Static Image" })
+        menu.subItems.push_back ({ name, [this, kind = kind++]
+        {
+            if (auto* canvas = frame.findCanvas())
+                canvas->addComponentToTab (frame.getCompIndex(), node[IDs::activeTabIndex], kind);
+        } });
+
+    return menu;
+}

@@ -1,0 +1,156 @@
+#include "designer/containers/TabManagerWindow.h"
+#include "designer/containers/ColourChoice.h"
+#include "model/IDs.h"
+#include "services/RUndoManager.h"
+
+namespace
+{
+    class TabManager final : public juce::Component
+    {
+    public:
+        explicit TabManager (juce::ValueTree containerNode)
+            : tabs (containerNode.getOrCreateChildWithName (IDs::TABS, nullptr))
+        {
+            ContainerDialog::styleTitle (title);
+            instructions.setJustificationType (juce::Justification::centred);
+            nameField.setJustification (juce::Justification::centredLeft);
+
+            for (auto* component : std::initializer_list<juce::Component*> { &title, &instructions, &selector, &nameLabel, &nameField, &colourLabel, &tabColour,
+                                                                             &backgroundLabel, &pageColour, &addButton, &removeButton, &closeButton })
+                addAndMakeVisible (component);
+
+            selector.onChange = [this] { showSelectedTab(); };
+            nameField.onTextChange = tabColour.onChange = pageColour.onChange = [this] { save(); };
+            addButton.onClick = [this] { addTab(); };
+            removeButton.onClick = [this] { removeSelectedTab(); };
+            closeButton.onClick = [this] { findParentComponentOfClass<juce::DialogWindow>()->closeButtonPressed(); };
+
+            showTabs (0);
+            setSize (400, 350);
+        }
+
+        void paint (juce::Graphics& g) override
+        {
+            g.fillAll (findColour (juce::ResizableWindow::backgroundColourId));
+            g.setColour (juce::Colour (0xff3a3a3a));
+            g.drawRect (getLocalBounds());
+        }
+
+        void resized() override
+        {
+            auto area = getLocalBounds().reduced (10);
+            title.setBounds (area.removeFromTop (30));
+            instructions.setBounds (area.removeFromTop (20));
+            area.removeFromTop (10);
+            selector.setBounds (area.removeFromTop (30));
+
+            for (const auto& [label, editor] : std::initializer_list<std::pair<juce::Component*, juce::Component*>> { { &nameLabel, &nameField },
+                                                                                                                     { &colourLabel, &tabColour },
+                                                                                                                     { &backgroundLabel, &pageColour } })
+            {
+                area.removeFromTop (10);
+                auto row = area.removeFromTop (50).reduced (0, 10);
+                label->setBounds (row.removeFromLeft (80));
+                editor->setBounds (row);
+            }
+
+            area = area.removeFromBottom (40).reduced (0, 5);
+            addButton.setBounds (area.removeFromLeft (80));
+            area.removeFromLeft (10);
+            removeButton.setBounds (area.removeFromLeft (100));
+            area.removeFromLeft (10);
+            closeButton.setBounds (area.removeFromLeft (60));
+        }
+
+    private:
+        juce::ValueTree getSelectedTab() const    { return tabs.getChild (selector.getSelectedItemIndex()); }
+
+        static juce::String getName (int index, const juce::String& name)    { return name.isEmpty() ? "Tab " + juce::String (index + 1) : name; }
+
+        void showTabs (int selectedIndex)
+        {
+            selector.clear (juce::dontSendNotification);
+
+            for (int i = 0; i < tabs.getNumChildren(); ++i)
+                selector.addItem (getName (i, tabs.getChild (i)[IDs::tabName]), i + 1);
+
+            selector.setSelectedItemIndex (juce::jmin (selectedIndex, tabs.getNumChildren() - 1), juce::dontSendNotification);
+            removeButton.setEnabled (tabs.getNumChildren() > 1);
+            showSelectedTab();
+        }
+
+        void showSelectedTab()
+        {
+            const auto tab = getSelectedTab();
+
+            if (! tab.isValid())
+                return;
+
+            nameField.setText (tab[IDs::tabName], false);
+            tabColour.setColour (juce::Colour::fromString (tab[IDs::tabColor].toString()));
+            pageColour.setColour (juce::Colour::fromString (tab.getProperty (IDs::tabContentColor, tab[IDs::tabColor]).toString()));
+        }
+
+        void save()
+        {
+            auto tab = getSelectedTab();
+
+            if (! tab.isValid())
+                return;
+
+            const auto index = selector.getSelectedItemIndex();
+            const auto name = getName (index, nameField.getText());
+            auto* undoManager = RUndoManager::get();
+
+            RUndoManager::newTransaction ("Change Tab Properties");
+            tab.setProperty (IDs::tabName, name, undoManager)
+               .setProperty (IDs::tabColor, tabColour.getColour().toString(), undoManager)
+               .setProperty (IDs::tabContentColor, pageColour.getColour().toString(), undoManager);
+
+            selector.changeItemText (index + 1, name);
+            selector.setSelectedItemIndex (index, juce::dontSendNotification);
+
+            if (nameField.isEmpty())
+            {
+                nameField.setText (name, false);
+                nameField.selectAll(); // for the name that the user is about to type
+            }
+        }
+
+        void addTab()
+        {
+            RUndoManager::newTransaction ("Add New Tab");
+            tabs.appendChild ({ IDs::TAB, { { IDs::tabName, "New Tab" },
+                                            { IDs::tabColor, juce::Colour (0xff222222).toString() },
+                                            { IDs::tabContentColor, juce::Colour (0xff1a1a1a).toString() },
+                                            { IDs::tabId, juce::Uuid().toString() } } }, RUndoManager::get());
+            showTabs (tabs.getNumChildren() - 1);
+        }
+
+        /** The last tab stays. */
+        void removeSelectedTab()
+        {
+            const auto index = selector.getSelectedItemIndex();
+
+            if (index < 0 || tabs.getNumChildren() < 2)
+                return;
+
+            RUndoManager::newTransaction ("Remove Tab");
+            tabs.removeChild (index, RUndoManager::get());
+            showTabs (index);
+        }
+
+        juce::ValueTree tabs;
+        juce::Label title { {}, "Tab Manager" }, instructions { {}, "Select a tab to edit its properties:" },
+                    nameLabel { {}, "Tab Name:" }, colourLabel { {}, "Tab Color:" }, backgroundLabel { {}, "BG Color:" };
+        juce::ComboBox selector;
+        juce::TextEditor nameField;
+        ColourChoice tabColour { "Choose Color" }, pageColour { "Choose Color" };
+        juce::TextButton addButton { "Add Tab" }, removeButton { "Remove Tab" }, closeButton { "Close" };
+    };
+}
+
+TabManagerWindow::TabManagerWindow (const juce::ValueTree& tabbedContainerNode)
+    : ContainerDialog ("Tab Manager", std::make_unique<TabManager> (tabbedContainerNode))
+{
+}

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "designer/containers/ContainerDialog.h"
+
+/** Adds, removes, names and colours the tabs of a tabbed container, undoably. To be shown modally. */
+class TabManagerWindow final : public ContainerDialog
+{
+public:
+    explicit TabManagerWindow (const juce::ValueTree& tabbedContainerNode);
+};

@@ -1,0 +1,168 @@
+#include "designer/layers/LayerPanelContent.h"
+#include "tests/designer/CanvasUser.h"
+#include "tests/designer/DockFixture.h"
+
+/** The list of layers, used with the mouse, and the canvas that follows it. */
+struct LayerPanelTests final : juce::UnitTest
+{
+    LayerPanelTests() : UnitTest ("Layer panel", "designer") {}
+
+    struct Scene : DockFixture
+    {
+        Scene()    { ControlPictures::runMessages (20); }
+
+        int getNumRows()    { return content.getHeight() / 30; }
+
+        /** The layers' names from top to bottom. */
+        juce::String getOrder() const
+        {
+            juce::StringArray names;
+
+            for (int i = 0; i < canvas.getLayerCount(); ++i)
+                names.add (canvas.getLayerName (i));
+
+            return names.joinIntoString (" ");
+        }
+
+        /** A part of a row, by its distance from the left of the list, or from its right when negative. */
+        juce::Point<int> at (int row, int x)    { return getLocalPoint (&content, juce::Point<int> (x < 0 ? content.getWidth() + x : x, 30 * row + 15)); }
+
+        juce::ValueTree a = canvas.createKnob (0, 0), b = canvas.createKnob (100, 0), c = canvas.createLabel (200, 0);
+        LayerPanelContent& content = *find<LayerPanelContent> (manager);
+    };
+
+    static constexpr int arrow = 31, eye = 52, lock = 76, name = 120;
+
+    void runTest() override
+    {
+        if (! ControlPictures::canOpenWindows())
+            return;
+
+        testLayers();
+        testGroups();
+        testSelection();
+        testOtherProject();
+    }
+
+    void testLayers()
+    {
+        beginTest ("layers hide, lock, fade, move and get names, and the canvas follows");
+
+        Scene s;
+        CanvasUser user (s);
+        const auto click = [&] (juce::Point<int> position)    { user.mouse.click (position); ControlPictures::runMessages (20); };
+
+        click (s.at (0, eye));
+        expect (! s.canvas.findControl (s.a)->isVisible() && s.canvas.findControl (s.b)->isVisible());
+        click (s.at (0, eye));
+        expect (s.canvas.findControl (s.a)->isVisible());
+
+        click (s.at (1, lock));
+        user.mouse.drag (getCentre (s.b), getCentre (s.b) + juce::Point<int> (0, 100));
+        expect (getBounds (s.b).getPosition() == juce::Point<int> (100, 0), "a locked one can't be dragged");
+
+        user.mouse.drag (s.at (2, -45), s.at (2, -27));
+        expectWithinAbsoluteError (s.canvas.findControl (s.c)->getAlpha(), 0.5f, 0.03f);
+        user.mouse.drag (s.at (2, -27), s.at (0, 10));
+        expectWithinAbsoluteError (s.canvas.findControl (s.c)->getAlpha(), 0.0f, 0.001f, "past its end");
+
+        expectEquals (s.getOrder(), juce::String ("Knob 1 Knob 2 Label 1"));
+        user.mouse.drag (s.at (2, name), s.at (0, name));
+        ControlPictures::runMessages (20);
+        expectEquals (s.getOrder(), juce::String ("Label 1 Knob 1 Knob 2"));
+        expect (s.canvas.getChildren().getLast() == s.canvas.findControl (s.c), "the first layer lies in front");
+
+        user.mouse.doubleClick (s.at (0, name));
+        expect (DockFixture::answer ("Front"));
+        expectEquals (s.getOrder(), juce::String ("Front Knob 1 Knob 2"));
+        expectEquals (s.c[IDs::text].toString(), juce::String ("Front"), "a label says its layer's name");
+
+        user.mouse.doubleClick (s.at (1, eye));
+        expect (s.canvas.findControl (s.a)->isVisible() && juce::Component::getNumCurrentlyModalComponents() == 0, "fast clicks on the eye rename nothing");
+    }
+
+    void testGroups()
+    {
+        beginTest ("groups hold layers; a collapsed one takes no room, and the layers below keep their meaning");
+
+        Scene s;
+        CanvasUser user (s);
+        const auto click = [&] (juce::Point<int> position)    { user.mouse.click (position); ControlPictures::runMessages (20); };
+
+        click (s.getLocalPoint (s.content.getParentComponent(), juce::Point<int> (s.content.getWidth() - 75, -15))); // "Add Group"
+        expectEquals (s.getNumRows(), 4);
+
+        expect (user.chooseFromMenu (s.at (0, name), { "Move to Group", "New Group" }));
+        expectEquals (s.getOrder(), juce::String ("Knob 2 Label 1 Knob 1"));
+
+        expect (user.chooseFromMenu (s.at (2, name), { "Rename Group" }) && DockFixture::answer ("Header"));
+        expectEquals (s.canvas.getLayerGroups().front()[IDs::layerName].toString(), juce::String ("Header"));
+
+        click (s.at (2, eye));
+        expect (! s.canvas.findControl (s.a)->isVisible());
+        click (s.at (2, eye));
+
+        s.canvas.reorderLayer (1, 2); // into the group, behind the other
+        ControlPictures::runMessages (20);
+        click (s.at (1, arrow));
+        expectEquals (s.getNumRows(), 2);
+
+        s.canvas.createNewLayer ("Last");
+        ControlPictures::runMessages (20);
+        click (s.at (2, eye));
+        expect (! s.canvas.isLayerVisible (3) && s.canvas.isLayerVisible (2));
+
+        expect (user.chooseFromMenu (s.at (1, name), { "Delete Group" }));
+        expectEquals (s.getNumRows(), 4);
+    }
+
+    void testSelection()
+    {
+        beginTest ("a click on a layer selects its control, and only that; without one the layer itself can be deleted");
+
+        Scene s;
+        CanvasUser user (s);
+        s.canvas.selectComponent (s.a[IDs::compIndex], false);
+        s.canvas.createNewLayer ("Empty");
+        ControlPictures::runMessages (20);
+        expectEquals (s.content.getSelectedLayer(), 0, "the selected control's layer");
+
+        user.mouse.click (s.at (3, name));
+        ControlPictures::runMessages (20);
+        expectEquals (s.content.getSelectedLayer(), 3);
+
+        user.mouse.click (s.getLocalPoint (s.content.getParentComponent(), juce::Point<int> (s.content.getWidth() - 10, -15)));
+        ControlPictures::runMessages (20);
+        expectEquals (s.getOrder(), juce::String ("Knob 1 Knob 2 Label 1"));
+
+        user.mouse.click (s.at (1, name));
+        user.type (juce::KeyPress::deleteKey);
+        expect (s.a.getParent().isValid() && ! s.b.getParent().isValid() && s.c.getParent().isValid());
+    }
+
+    void testOtherProject()
+    {
+        beginTest ("the list follows a cleared interface, and outlives the canvas");
+
+        auto project = CanvasFixture::createProject();
+        auto canvas = std::make_unique<GUIView> (project, nullptr);
+        canvas->createKnob (0, 0);
+        LayerManager manager (project, *canvas);
+        auto& content = *DockFixture::find<LayerPanelContent> (manager);
+        expectEquals (content.getHeight(), 30);
+
+        canvas->clearAllComps();
+        canvas->createKnob (0, 0);
+        canvas->createKnob (0, 0);
+        ControlPictures::runMessages (20);
+        expectEquals (content.getHeight(), 30 * canvas->getLayerCount());
+        expect (canvas->getLayerCount() > 1);
+
+        canvas.reset();
+        project.getChildWithName (IDs::GUI).setProperty (IDs::selectedComp, 1, nullptr);
+        ControlPictures::runMessages (20);
+        expectEquals (content.getSelectedLayer(), -1);
+    }
+};
+
+static LayerPanelTests layerPanelTests;
