@@ -1,4 +1,5 @@
 #include "designer/canvas/CanvasDrops.h"
+#include "controls/PanelBox.h"
 #include "designer/canvas/EffectDrops.h"
 #include "designer/canvas/GUIView.h"
 #include "model/InterfaceTree.h"
@@ -8,8 +9,6 @@
 
 namespace
 {
-    constexpr int panelHeaderHeight = 28;
-
     // Each menu and browser counts the controls in an order of its own
     using New = NewControl;
 
@@ -91,7 +90,7 @@ void CanvasDrops::dropComponent (const juce::var& description, juce::Point<int> 
         return found != containers.rend() ? *found : nullptr;
     };
 
-    const auto* panel = findContainer (ControlType::panelContainer, panelHeaderHeight);
+    const auto* panel = findContainer (ControlType::panelContainer, PanelBox::headerHeight);
     const auto* tabs = panel == nullptr ? findContainer (ControlType::tabbedContainer, -1) : nullptr;
     const auto node = canvas.createControl (*kind, position.x, position.y);
 

@@ -1,7 +1,7 @@
 #include "designer/containers/ContainerManagerWindow.h"
 #include "controls/ColorUtil.h"
+#include "controls/PanelBox.h"
 #include "designer/containers/ColourChoice.h"
-#include "designer/containers/PanelColours.h"
 #include "model/IDs.h"
 
 namespace
@@ -19,9 +19,9 @@ namespace
             nameField.setText (node.getProperty (IDs::title, "Panel"), false);
             nameField.onFocusLost = [this] { node.setProperty (IDs::title, nameField.getText(), nullptr); };
 
-            addColour ("Header Color:", headerColour, IDs::headerColor, PanelColours::header);
-            addColour ("Background Color:", backgroundColour, IDs::bgColor, PanelColours::background);
-            addColour ("Border Color:", borderColour, IDs::borderColor, PanelColours::border);
+            addColour ("Header Color:", headerColour, IDs::headerColor, PanelBox::header);
+            addColour ("Background Color:", backgroundColour, IDs::bgColor, PanelBox::background);
+            addColour ("Border Color:", borderColour, IDs::borderColor, PanelBox::border);
 
             addRow ("Behavior:", behaviour);
             behaviour.addItemList ({ "Normal", "Collapsible", "Draggable Only" }, 1);

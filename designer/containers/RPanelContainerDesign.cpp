@@ -1,7 +1,6 @@
 #include "designer/containers/RPanelContainerDesign.h"
-#include "controls/ColorUtil.h"
+#include "controls/PanelBox.h"
 #include "designer/canvas/GUIView.h"
-#include "designer/containers/PanelColours.h"
 #include "designer/controls/TextQuestion.h"
 #include "services/RUndoManager.h"
 
@@ -19,7 +18,7 @@ RPanelContainerDesign::RPanelContainerDesign (juce::ValueTree controlNode)
 
     frame.onPress = [this] (const juce::MouseEvent& event)
     {
-        const auto folds = ! frame.isPreviewModeOn() && event.mods.isLeftButtonDown() && event.y < headerHeight;
+        const auto folds = ! frame.isPreviewModeOn() && event.mods.isLeftButtonDown() && event.y < PanelBox::headerHeight;
 
         if (folds)
             setExpanded (! node.getProperty (IDs::expanded, true));
@@ -51,7 +50,7 @@ void RPanelContainerDesign::nodeChanged (const juce::Identifier& property)
 //==============================================================================
 bool RPanelContainerDesign::isFolded() const    { return ! frame.isPreviewModeOn() && ! node.getProperty (IDs::expanded, true); }
 
-bool RPanelContainerDesign::hitTest (int, int y)    { return ! isFolded() || y < headerHeight; }
+bool RPanelContainerDesign::hitTest (int, int y)    { return ! isFolded() || y < PanelBox::headerHeight; }
 
 void RPanelContainerDesign::setExpanded (bool isExpanded)    { node.setProperty (IDs::expanded, isExpanded, nullptr); }
 
@@ -92,7 +91,7 @@ DesignFrame::MenuItem RPanelContainerDesign::createAssetMenu()
         menu.subItems.push_back ({ name, [this, kind = kind++]
         {
             if (auto* canvas = frame.findCanvas())
-                canvas->addAssetToPanel (node[IDs::panelId], kind, (int) node[IDs::x] + 20, (int) node[IDs::y] + headerHeight + 20);
+                canvas->addAssetToPanel (node[IDs::panelId], kind, (int) node[IDs::x] + 20, (int) node[IDs::y] + PanelBox::headerHeight + 20);
         } });
 
     return menu;
@@ -110,24 +109,16 @@ void RPanelContainerDesign::rename()
 //==============================================================================
 void RPanelContainerDesign::paint (juce::Graphics& g)
 {
-    constexpr auto cornerSize = 4.0f;
-    const auto area = isFolded() ? getLocalBounds().withHeight (juce::jmin (getHeight(), headerHeight)) : getLocalBounds();
-    const auto header = area.withHeight (juce::jmin (area.getHeight(), headerHeight));
-    const auto isHovered = frame.isHovered();
+    const auto area = isFolded() ? getLocalBounds().withHeight (juce::jmin (getHeight(), PanelBox::headerHeight)) : getLocalBounds();
+    PanelBox::draw (g, area, node);
 
-    g.setColour (ColorUtil::read (node[IDs::bgColor], PanelColours::background));
-    g.fillRoundedRectangle (area.toFloat(), cornerSize);
-    g.setColour (ColorUtil::read (node[IDs::headerColor], PanelColours::header));
-    g.fillRoundedRectangle (header.toFloat(), cornerSize);
+    if (! frame.isHovered())
+        return;
 
-    g.setColour (juce::Colours::white);
-    g.setFont (juce::FontOptions (14.0f));
-    g.drawText (node.getProperty (IDs::title, "Container").toString(), header.withTrimmedLeft (8).withTrimmedRight (32), juce::Justification::centredLeft);
+    g.setColour (juce::Colours::cyan);
+    g.drawRoundedRectangle (area.reduced (1).toFloat(), 4.0f, 2.0f);
 
-    g.setColour (isHovered ? juce::Colours::cyan : ColorUtil::read (node[IDs::borderColor], PanelColours::border));
-    g.drawRoundedRectangle (area.reduced (1).toFloat(), cornerSize, isHovered ? 2.0f : 1.0f);
-
-    if (isHovered && ! frame.isPreviewModeOn() && ! isFolded())
+    if (! frame.isPreviewModeOn() && ! isFolded())
     {
         g.setColour (juce::Colours::cyan.withAlpha (0.5f));
         g.fillRect (area.getRight() - 8, area.getBottom() - 8, 8, 8);

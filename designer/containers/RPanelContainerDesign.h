@@ -10,8 +10,6 @@
 class RPanelContainerDesign final : public DesignControl
 {
 public:
-    static constexpr int headerHeight = 28;
-
     explicit RPanelContainerDesign (juce::ValueTree controlNode);
 
     void rebuild() override;

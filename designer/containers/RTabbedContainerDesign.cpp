@@ -3,24 +3,6 @@
 #include "designer/containers/TabManagerWindow.h"
 #include "designer/controls/GridSnapping.h"
 
-namespace
-{
-    constexpr int tabBarDepth = 30;
-
-    struct TabPage final : juce::Component
-    {
-        explicit TabPage (juce::Colour pageColour) : colour (pageColour)
-        {
-            setOpaque (colour.isOpaque());
-            setInterceptsMouseClicks (false, false);
-        }
-
-        void paint (juce::Graphics& g) override    { g.fillAll (colour); }
-
-        const juce::Colour colour;
-    };
-}
-
 RTabbedContainerDesign::RTabbedContainerDesign (juce::ValueTree controlNode)
     : DesignControl (std::move (controlNode), "Moving tabbed container", { IDs::opacity })
 {
@@ -47,23 +29,7 @@ RTabbedContainerDesign::RTabbedContainerDesign (juce::ValueTree controlNode)
 
 void RTabbedContainerDesign::rebuild()
 {
-    auto newTabs = std::make_unique<NotifyingTabbedComponent>();
-    newTabs->setTabBarDepth (tabBarDepth);
-    newTabs->setOutline (0);
-
-    for (const auto& tab : node.getChildWithName (IDs::TABS))
-        if (tab.hasType (IDs::TAB))
-            newTabs->addTab (tab[IDs::tabName], juce::Colour::fromString (tab[IDs::tabColor].toString()),
-                             new TabPage (juce::Colour::fromString (tab.getProperty (IDs::tabContentColor, tab[IDs::tabColor]).toString())), true);
-
-    if (newTabs->getNumTabs() == 0)
-        newTabs->addTab ("Default Tab", juce::Colour (0xff222222), new juce::Component(), true);
-
-    if (const int stored = node[IDs::activeTabIndex]; juce::isPositiveAndBelow (stored, newTabs->getNumTabs()))
-        newTabs->setCurrentTabIndex (stored, false);
-
-    newTabs->setAlpha (node[IDs::opacity]);
-    tabs = show (std::move (newTabs));
+    tabs = show (std::make_unique<RTabs> (node));
     tabs->setInterceptsMouseClicks (false, isLive());
     tabs->onTabChanged = [this] (int index)    { node.setProperty (IDs::activeTabIndex, index, nullptr); }; // the canvas follows it
 
@@ -80,7 +46,7 @@ void RTabbedContainerDesign::nodeChanged (const juce::Identifier& property)
 /** While the interface is designed, the tabs themselves get no clicks. */
 void RTabbedContainerDesign::showTabAt (juce::Point<int> position)
 {
-    if (tabs == nullptr || position.y >= tabBarDepth)
+    if (tabs == nullptr || position.y >= RTabs::barDepth)
         return;
 
     auto& bar = tabs->getTabbedButtonBar();

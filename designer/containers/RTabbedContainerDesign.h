@@ -1,6 +1,6 @@
 #pragma once
 
-#include "designer/containers/NotifyingTabbedComponent.h"
+#include "controls/RTabs.h"
 #include "designer/controls/DesignControl.h"
 
 /** Tabs with a coloured page each. Other controls belong to a tab by its tabId; the canvas shows those of the current one. */
@@ -17,5 +17,5 @@ private:
     void showTabAt (juce::Point<int> position);
     DesignFrame::MenuItem createAssetMenu();
 
-    NotifyingTabbedComponent* tabs = nullptr;
+    RTabs* tabs = nullptr;
 };
