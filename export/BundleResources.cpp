@@ -37,8 +37,7 @@ void copyPictures (const juce::ValueTree& node, const juce::File& folder)
 
 void copySamples (const juce::ValueTree& node, const juce::File& folder)
 {
-    if (const auto path = node[IDs::sampleFilePath].toString(); juce::File::isAbsolutePath (path))
-        copyInto (folder, juce::File (path));
+    copyInto (folder, FileUtil::getFile (node[IDs::sampleFilePath].toString()));
 
     for (const auto& child : node)
         copySamples (child, folder);

@@ -24,8 +24,8 @@ static juce::String getMetadata (const char* key, const char* standard)
         return standard;
 
     const auto text = folder.getChildFile ("ExportMetadata.json").loadFileAsString().toStdString();
-    const auto value = juce::String::fromUTF8 (readMetadataValue (text, key).c_str());
-    return value.isNotEmpty() ? value : juce::String (standard);
+    const auto value = readMetadataValue (text, key);
+    return value.empty() ? juce::String (standard) : juce::String::createStringFromData (value.data(), (int) value.size());
 }
 
 juce::String getExportPluginName()     { return getMetadata ("pluginName", "VantrelFX"); }

@@ -3,6 +3,7 @@
 #include "model/ControlKinds.h"
 #include "model/IDs.h"
 #include "services/FileUtil.h"
+#include "services/PictureFiles.h"
 #include "services/TreeFiles.h"
 
 #include <map>
@@ -60,7 +61,7 @@ void NamedImages::load (const juce::ValueTree& interfaceTree, const juce::File& 
                 continue;
 
             if (! imagesByPath.contains (path))
-                imagesByPath[path] = juce::ImageFileFormat::loadFrom (findFile (path, folder));
+                imagesByPath[path] = loadPicture (findFile (path, folder));
 
             add (node[property.name].toString(), imagesByPath[path]);
             add (FileUtil::getFileName (path).upToLastOccurrenceOf (".", false, false), imagesByPath[path]);

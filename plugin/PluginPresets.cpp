@@ -3,6 +3,7 @@
 #include "plugin/EqualizerBands.h"
 #include "plugin/PluginProcessor.h"
 #include "services/FileUtil.h"
+#include "services/TraceFiles.h"
 #include "services/TreeFiles.h"
 
 // Presets: those in the bundle ("SYSTEM"), the user's files ("USER") and those of an expansion ("EXPANSION").
@@ -142,6 +143,7 @@ bool ExportedPluginProcessor::applyPresetTree (const juce::ValueTree& tree, int 
 
     currentEmbeddedPresetIndex = embeddedIndex;
     makeCurrent (preset);
+    appendProcessorLog ("loadSamplesForPreset called for preset: " + preset.getProperty (IDs::presetName, "unnamed").toString());
     return true;
 }
 
@@ -200,12 +202,11 @@ bool ExportedPluginProcessor::saveCurrentPresetChanges (const juce::String& name
         return saveUserPreset (preset[IDs::presetName].toString(), preset[IDs::presetCategory].toString(), preset[IDs::presetFolder].toString(), tags);
     };
 
-    const auto oldPath = preset[IDs::presetSourceFile].toString();
+    const auto oldFile = FileUtil::getFile (preset[IDs::presetSourceFile].toString());
 
-    if (! juce::File::isAbsolutePath (oldPath) || ! juce::File (oldPath).existsAsFile())
+    if (! oldFile.existsAsFile())
         return saveAsNew();
 
-    const juce::File oldFile (oldPath);
     makeUserPreset (preset);
     const auto file = chooseFile (preset, "Preset", oldFile);
 
@@ -237,7 +238,7 @@ void ExportedPluginProcessor::getStateInformation (juce::MemoryBlock& data)
 
 void ExportedPluginProcessor::setStateInformation (const void* data, int size)
 {
-    const auto session = parseValueTree (juce::String::fromUTF8 (static_cast<const char*> (data), size));
+    const auto session = parseValueTree (juce::String::createStringFromData (data, size));
     auto preset = session.getChild (0).createCopy();
 
     if (! session.hasType (sessionType) || ! preset.isValid())

@@ -18,7 +18,7 @@ ExportedPluginProcessor::ExportedPluginProcessor()
     expansionManager.expansionsFolder.createDirectory();
     expansionManager.rescan();
 
-    applyPresetTree (juce::ValueTree (IDs::PRESET), -1, {}, -1, -1, {}); // for a bundle without any
+    makeCurrent (juce::ValueTree (IDs::PRESET)); // for a bundle without any
     selectEmbeddedPreset (0);
 }
 

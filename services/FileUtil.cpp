@@ -61,6 +61,11 @@ juce::String FileUtil::getFileName (const juce::String& storedPath)
     return storedPath.replaceCharacter ('\\', '/').fromLastOccurrenceOf ("/", false, false);
 }
 
+juce::File FileUtil::getFile (const juce::String& storedPath)
+{
+    return juce::File::isAbsolutePath (storedPath) && ! storedPath.startsWithChar ('~') ? juce::File (storedPath) : juce::File();
+}
+
 juce::File FileUtil::findFolderUpwards (juce::File start, const juce::StringArray& names)
 {
     for (int level = 0; level < 7; ++level)
@@ -140,20 +145,21 @@ juce::File FileUtil::resolveAssetFile (const juce::String& storedPath)
 
     const auto assets = getAssetsFile();
 
-    if (juce::File::isAbsolutePath (storedPath))
+    if (const auto file = getFile (storedPath); file != juce::File())
     {
         // the user's own picture comes before an asset that happens to have its name
-        if (const juce::File file { storedPath }; ! isInProtectedFolder (file) && file.existsAsFile())
+        if (! isInProtectedFolder (file) && file.existsAsFile())
             return file;
     }
-    else if (const auto file = assets.getChildFile (storedPath); file.isAChildOf (assets) && file.existsAsFile())
+    else if (! storedPath.startsWithChar ('~'))
     {
-        return file;
+        if (const auto inAssets = assets.getChildFile (storedPath); inAssets.isAChildOf (assets) && inAssets.existsAsFile())
+            return inAssets;
     }
 
     const auto fileName = getFileName (storedPath);
 
-    if (fileName.isEmpty() || fileName.containsOnly ("."))
+    if (fileName.containsOnly (".") || fileName.startsWithChar ('~'))
         return {};
 
     if (const auto file = assets.getChildFile (fileName); file.isAChildOf (assets) && file.existsAsFile())

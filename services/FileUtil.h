@@ -12,6 +12,10 @@ namespace FileUtil
     /** The last part of a path that may come from another system. */
     juce::String getFileName (const juce::String& storedPath);
 
+    /** The file that a whole path names; the empty File for any other text. A path like "~nobody" isn't one: a File made
+        of it has no parent, and asking whether it lies in a folder never ends. */
+    juce::File getFile (const juce::String& storedPath);
+
     /** The first existing one of these folders in start or up to six folders above it; tests the names in order at each. */
     juce::File findFolderUpwards (juce::File start, const juce::StringArray& names);
 

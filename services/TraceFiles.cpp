@@ -1,19 +1,28 @@
 #include "services/TraceFiles.h"
 
-static void appendLine (const char* fileName, const juce::String& line)
+static void appendLine (const juce::File& file, const juce::String& line)
 {
-    juce::FileOutputStream stream { juce::File::getSpecialLocation (juce::File::tempDirectory).getChildFile (fileName) };
+    juce::FileOutputStream stream { file };
 
     if (stream.openedOk())
         stream << line + "\r\n";
 }
 
+static juce::File getTemporaryFile (const char* name)    { return juce::File::getSpecialLocation (juce::File::tempDirectory).getChildFile (name); }
+
 void startupLog (const juce::String& message)
 {
-    appendLine ("Vantrel_startup.log", juce::Time::getCurrentTime().toString (true, true, true, false) + " " + message);
+    appendLine (getTemporaryFile ("Vantrel_startup.log"), juce::Time::getCurrentTime().toString (true, true, true, false) + " " + message);
 }
 
 void appendProjectOpenTrace (const juce::String& message)
 {
-    appendLine ("Vantrel_project_open.log", juce::Time::getCurrentTime().toString (true, true) + " - " + message);
+    appendLine (getTemporaryFile ("Vantrel_project_open.log"), juce::Time::getCurrentTime().toString (true, true) + " - " + message);
+}
+
+void appendProcessorLog (const juce::String& message)
+{
+    const auto folder = juce::File::getSpecialLocation (juce::File::userApplicationDataDirectory).getChildFile ("Feldmark/Vantrel/Logs");
+    folder.createDirectory();
+    appendLine (folder.getChildFile ("Vantrel_Processor_Log.txt"), juce::Time::getCurrentTime().toString (true, true) + ": " + message);
 }

@@ -1,6 +1,7 @@
 #include "services/TreeFiles.h"
 
 #include "services/FileReplacement.h"
+#include "services/PictureFiles.h"
 #include "services/XmlNames.h"
 
 static bool hasOnlyStorableNames (const juce::ValueTree& tree)
@@ -63,10 +64,43 @@ static void removeLooseText (juce::XmlElement& element)
         removeLooseText (*child);
 }
 
+/** The parser calls itself for each level, until the stack ends. */
+static bool isNestedTooDeeply (const juce::String& text)
+{
+    constexpr int deepest = 1000;
+    int depth = 0;
+    bool isInTag = false;
+    char quote = 0;
+
+    for (const auto* place = text.toRawUTF8(); *place != 0 && depth <= deepest; ++place)
+    {
+        if (quote != 0)
+        {
+            quote = *place == quote ? '\0' : quote;
+        }
+        else if (! isInTag)
+        {
+            isInTag = *place == '<' && place[1] != '!' && place[1] != '?';
+            depth += isInTag ? (place[1] == '/' ? -1 : 1) : 0;
+        }
+        else if (*place == '"' || *place == '\'')
+        {
+            quote = *place;
+        }
+        else if (*place == '>')
+        {
+            isInTag = false;
+            depth -= place[-1] == '/' ? 1 : 0;
+        }
+    }
+
+    return depth > deepest;
+}
+
 juce::ValueTree parseValueTree (const juce::String& text)
 {
     // the parser takes a file that ends inside its first tag for a whole one without content
-    if (! text.getLastCharacters (16).trimEnd().endsWithChar ('>'))
+    if (! text.getLastCharacters (16).trimEnd().endsWithChar ('>') || isNestedTooDeeply (text))
         return {};
 
     const auto xml = juce::parseXML (text);
@@ -117,5 +151,5 @@ juce::MemoryBlock getDataFromString (const juce::String& text)
 juce::Image getImageFromString (const juce::String& text)
 {
     const auto data = getDataFromString (text);
-    return juce::ImageFileFormat::loadFrom (data.getData(), data.getSize());
+    return decodePicture (data.getData(), data.getSize());
 }

@@ -3,6 +3,7 @@
 #include "model/IDs.h"
 #include "services/FileReplacement.h"
 #include "services/FileUtil.h"
+#include "services/PictureFiles.h"
 #include "services/TreeFiles.h"
 
 static juce::File copyInto (const juce::File& folder, const juce::File& source)
@@ -49,8 +50,7 @@ bool Expansion::loadFromFolder (const juce::File& packFolder)
     productId          = text (IDs::cobaltForgeProductId);
     marketplaceUrl     = text (IDs::cobaltForgeMarketplaceUrl);
 
-    if (const auto file = folder.getChildFile ("banner.png"); file.existsAsFile())
-        banner = juce::ImageFileFormat::loadFrom (file);
+    banner = loadPicture (folder.getChildFile ("banner.png"));
 
     valid = true;
     return true;

@@ -75,13 +75,27 @@ void FXProcessor::reset() noexcept
     guard.reset();
 }
 
+/** For telling whether a block is still the same, without a copy of it. */
+static double getChecksum (const juce::AudioBuffer<float>& buffer) noexcept
+{
+    auto sum = 0.0;
+
+    for (int channel = 0; channel < buffer.getNumChannels(); ++channel)
+        for (int i = 0; i < buffer.getNumSamples(); ++i)
+            sum += buffer.getReadPointer (channel)[i] * (i + 1.0);
+
+    return sum;
+}
+
 void FXProcessor::process (juce::AudioBuffer<float>& buffer, std::optional<double> hostTempo) noexcept
 {
     if (hostTempo.has_value() && *hostTempo > 0.0)
         tempo = *hostTempo;
 
     silenceNonFinite (buffer);
-    const auto isOn = followSettings();
+    const auto isHot = buffer.getMagnitude (0, buffer.getNumSamples()) > 1.0f;
+    const auto input = isHot ? getChecksum (buffer) : 0.0;
+    followSettings();
 
     const auto isStereo = buffer.getNumChannels() > 1;
     auto* const left = buffer.getWritePointer (0);
@@ -103,7 +117,8 @@ void FXProcessor::process (juce::AudioBuffer<float>& buffer, std::optional<doubl
     if (silenceNonFinite (buffer)) // it would stay in the filters for good
         reset();
 
-    guard.process (buffer, isOn);
+    // what came in too loud and passed untouched is the host's business
+    guard.process (buffer, ! isHot || ! juce::exactlyEqual (input, getChecksum (buffer)));
 }
 
 DelayParameters FXProcessor::getDelay() const noexcept
@@ -114,12 +129,11 @@ DelayParameters FXProcessor::getDelay() const noexcept
     return p;
 }
 
-bool FXProcessor::followSettings() noexcept
+void FXProcessor::followSettings() noexcept
 {
     using namespace Setting;
 
-    const FilterParameters f { (int) value (filterType), value (filterCutoff), (int) value (filterSlope) };
-    filter.setParameters (f);
+    filter.setParameters ({ (int) value (filterType), value (filterCutoff), (int) value (filterSlope) });
 
     chorus.set (share (chorusMix), ChorusParameters { value (chorusMix), value (chorusRate), value (chorusDepth) });
 
@@ -134,10 +148,9 @@ bool FXProcessor::followSettings() noexcept
     room.set (share (roomMix), ReverbParameters { value (roomMix), 50.0f + 10.0f * value (roomIndex), 50.0f });
 
     const auto gain = [this] (EqualizerBand band, Index setting) { return isInVisualEQ[(size_t) band] ? 0.0f : value (setting); };
-    const EqualizerParameters e { value (eqLowFrequency), gain (EqualizerBand::low, eqLowGain), value (eqLowQ),
-                                  value (eqMidFrequency), gain (EqualizerBand::mid, eqMidGain), value (eqMidQ),
-                                  value (eqHighFrequency), gain (EqualizerBand::high, eqHighGain), value (eqHighQ) };
-    equalizer.setParameters (e);
+    equalizer.setParameters ({ value (eqLowFrequency), gain (EqualizerBand::low, eqLowGain), value (eqLowQ),
+                               value (eqMidFrequency), gain (EqualizerBand::mid, eqMidGain), value (eqMidQ),
+                               value (eqHighFrequency), gain (EqualizerBand::high, eqHighGain), value (eqHighQ) });
 
     distortion.set (share (distortionMix), value (distortionInput), value (distortionOutput));
 
@@ -149,12 +162,6 @@ bool FXProcessor::followSettings() noexcept
                                                                   value (compressorMakeup), value (compressorMix) });
     limiter.set (value (limiterOn), 0.0f, 0.0f);
     masterGain.set (juce::Decibels::decibelsToGain (value (Setting::masterGain)));
-
-    const auto mixes = value (chorusMix) + value (phaserMix) + value (delayMix) + value (reverbMix) + value (roomMix)
-                     + value (distortionMix) + driveShare + value (compressorMix) + value (limiterOn);
-    const auto gains = std::abs (e.lowGain) + std::abs (e.midGain) + std::abs (e.highGain) + std::abs (value (Setting::masterGain));
-
-    return f.type != 0 || mixes + gains > 0.0f || visualEQ.enabled;
 }
 
 void FXProcessor::processPiece (float* left, float* right, int numSamples) noexcept

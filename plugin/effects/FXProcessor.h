@@ -44,8 +44,7 @@ public:
     void process (juce::AudioBuffer<float>&, std::optional<double> hostTempo) noexcept;
 
 private:
-    /** False when all effects are off and nothing of them is left in the sound. */
-    bool followSettings() noexcept;
+    void followSettings() noexcept;
     void processPiece (float* left, float* right, int numSamples) noexcept;
 
     float value (Setting::Index setting) const noexcept    { return values[setting].load (std::memory_order_relaxed); }

@@ -106,9 +106,14 @@ public:
         if (! isClass (index) || framework->getClassInfoUnicode (index, info) != kResultOk)
             return kInvalidArgument;
 
-        const auto& identity = getIdentity();
-        juce::String::fromUTF8 (identity.name.c_str()).copyToUTF16 (reinterpret_cast<juce::CharPointer_UTF16::CharType*> (info->name), sizeof (info->name));
-        juce::String::fromUTF8 (identity.vendor.c_str()).copyToUTF16 (reinterpret_cast<juce::CharPointer_UTF16::CharType*> (info->vendor), sizeof (info->vendor));
+        const auto write = [] (const std::string& text, auto& field)
+        {
+            juce::String::createStringFromData (text.data(), (int) text.size())
+                .copyToUTF16 (reinterpret_cast<juce::CharPointer_UTF16::CharType*> (field), sizeof (field));
+        };
+
+        write (getIdentity().name, info->name);
+        write (getIdentity().vendor, info->vendor);
         return kResultOk;
     }
 

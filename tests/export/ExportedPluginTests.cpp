@@ -28,7 +28,16 @@ public:
         program.main.loadProjectFromFile (file.getFullPathName());
         program.waitForReload();
 
+        // the name is still being typed
+        juce::Label row;
+        row.setBounds (0, 0, 200, 30);
+        row.onTextChange = [&] { program.project.getChildWithName (IDs::INSTRUMENT).setProperty (IDs::instrumentName, row.getText(), nullptr); };
+        program.main.addAndMakeVisible (row);
+        row.showEditor();
+        row.getCurrentTextEditor()->setText ("Typed");
+
         program.main.exportVantrelToPlugin();
+        expectEquals (ExportRun::getWindow()->getTextEditorContents ("Plugin Name"), juce::String ("Typed"));
         auto& exporter = program.main.getExportManager();
         ExportRun run (exporter);
         expect (run.build ("FX Plugin", "Echo", "Acme", folder));

@@ -194,3 +194,46 @@ private:
 };
 
 static DamagedBundleTests damagedBundleTests ("plugin", 100), damagedBundleSoak ("Soak", 0);
+
+/** A long day in a host. */
+class PluginInstancesSoak final : public juce::UnitTest
+{
+public:
+    PluginInstancesSoak() : juce::UnitTest ("Plug-in instances come and go", "Soak") {}
+
+    void runTest() override
+    {
+        beginTest ("on changing rates and block sizes, without growing memory");
+
+        const ScopedHome home;
+        auto random = getRandom();
+        const TestBundle bundle (home.folder, "Many", createContext ("Many", "Nova", { { "delayMix", 50 }, { "reverbMix", 50 } }));
+        const auto keepsModuleLoaded = bundle.load();
+
+        const auto useInstances = [&] (int number)
+        {
+            while (--number >= 0)
+            {
+                const auto instance = bundle.load (std::array { 32000.0, 44100.0, 48000.0, 96000.0, 192000.0 }[(size_t) random.nextInt (5)], 1 << random.nextInt ({ 4, 12 }));
+                expect (instance != nullptr && TestBundle::measureLevel (*instance) <= 1.0001f);
+                const std::unique_ptr<juce::AudioProcessorEditor> editor (instance->createEditor());
+            }
+        };
+
+        useInstances (100);
+        const auto before = getResidentMegabytes();
+        useInstances (1000);
+        const auto after = getResidentMegabytes();
+        logMessage (juce::String (before) + " MB, then " + juce::String (after) + " MB");
+        expectLessThan (after - before, 5.0);
+    }
+
+private:
+    static double getResidentMegabytes()
+    {
+        const auto pages = juce::File ("/proc/self/statm").loadFileAsString().fromFirstOccurrenceOf (" ", false, false).getDoubleValue();
+        return pages * (double) sysconf (_SC_PAGESIZE) / 1.0e6;
+    }
+};
+
+static PluginInstancesSoak pluginInstancesSoak;

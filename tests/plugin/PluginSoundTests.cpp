@@ -45,16 +45,20 @@ private:
     {
         beginTest ("With all effects off the output is the input");
 
-        TestPlugin test;
-        const auto signal = [] (int i) { return (float) (1.9 * std::sin (0.3 * i) * std::sin (0.0007 * i)); };
-        const auto sound = test.render (1.0, signal);
-        int numDifferent = 0;
+        for (const auto hasFlatVisualEQ : { false, true })
+        {
+            TestPlugin test;
+            test.apply ({ { IDs::visualEQEnabled, hasFlatVisualEQ } });
+            const auto signal = [] (int i) { return (float) (1.9 * std::sin (0.3 * i) * std::sin (0.0007 * i)); };
+            const auto sound = test.render (1.0, signal);
+            int numDifferent = 0;
 
-        for (int i = 0; i < sound.getNumSamples(); ++i)
-            numDifferent += juce::exactlyEqual (sound.getSample (1, i), signal (i)) ? 0 : 1;
+            for (int i = 0; i < sound.getNumSamples(); ++i)
+                numDifferent += juce::exactlyEqual (sound.getSample (1, i), signal (i)) ? 0 : 1;
 
-        expectEquals (numDifferent, 0);
-        expect (test.offence == nullptr, test.offence);
+            expectEquals (numDifferent, 0, hasFlatVisualEQ ? "a flat Visual EQ" : "nothing on");
+            expect (test.offence == nullptr, test.offence);
+        }
     }
 
     void testRates()

@@ -1,3 +1,5 @@
+#include "services/PictureFiles.h"
+
 /** Pictures come from users, packs and the marketplace, and a damaged one must not take the program with it. */
 struct DamagedPicturesTests final : public juce::UnitTest
 {
@@ -35,6 +37,17 @@ struct DamagedPicturesTests final : public juce::UnitTest
 
                 juce::ImageFileFormat::loadFrom (bad.getData(), bad.getSize());
             }
+        }
+
+        beginTest ("Sizes that no memory holds");
+
+        for (const auto* header : { "474946383961ffffffff800000000000ffffff2cffffffffff00",
+                                    "89504e470d0a1a0a0000000d4948445200ffffff00ffffff0806000000",
+                                    "ffd8ffe000104a46494600010100000100010000ffc0001108ffffffff03012200021101031101" })
+        {
+            juce::MemoryBlock data;
+            data.loadFromHexString (header);
+            expect (! decodePicture (data.getData(), data.getSize()).isValid(), header);
         }
     }
 };

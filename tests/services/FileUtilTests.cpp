@@ -118,6 +118,8 @@ struct FileUtilTests final : public juce::UnitTest
                                Case { "protected folder", path ("Documents/secret.png"), "" },
                                Case { "from another computer", "/Users/ann/art/fader.png", assets + "Images/fader.png" },
                                Case { "from Windows", "C:\\art\\fader.png", assets + "Images/fader.png" },
+                               Case { "home of a user who isn't here", "~nobody-here/fader.png", assets + "Images/fader.png" },
+                               Case { "no path at all", "~x", "" },
                                Case { "pattern", "*", "" },
                                Case { "folder", "..", "" } })
         {

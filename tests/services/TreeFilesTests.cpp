@@ -105,6 +105,10 @@ struct TreeFilesTests final : public juce::UnitTest
 
     void testReading()
     {
+        beginTest ("endless nesting is refused");
+        expect (! parseValueTree (juce::String::repeatedString ("<a b=\"/>\">", 200000) + juce::String::repeatedString ("</a>", 200000)).isValid());
+        expect (parseValueTree (juce::String::repeatedString ("<a>", 100) + juce::String::repeatedString ("<b/>", 2000) + juce::String::repeatedString ("</a>", 100)).isValid());
+
         beginTest ("a cut-off file isn't taken for an empty project");
 
         const ScopedHome home;

@@ -1,0 +1,6 @@
+#pragma once
+
+/** Decodes a picture that may come from anywhere. Invalid when it is damaged, or claims a size that no memory holds. Any
+    thread. */
+juce::Image decodePicture (const void* data, size_t size);
+juce::Image loadPicture (const juce::File& file);
