@@ -74,21 +74,26 @@ double openWindow()
     });
 }
 
-/** Nothing changes; the host's message loop runs. */
+/** In per cent of a core. */
+double measureMessageLoop()
+{
+    constexpr auto seconds = 3.0;
+    const auto before = std::clock();
+    juce::MessageManager::getInstance()->runDispatchLoopUntil ((int) (1000.0 * seconds));
+    return 100.0 * (double) (std::clock() - before) / CLOCKS_PER_SEC / seconds;
+}
+
+/** What the windows add to a message loop in which nothing else happens, while nothing changes in them. */
 double keepWindowsOpen()
 {
+    const auto loopAlone = measureMessageLoop();
     std::vector<Instance> instances (20);
 
     for (auto& instance : instances)
         instance.openOnScreen();
 
-    auto& loop = *juce::MessageManager::getInstance();
-    loop.runDispatchLoopUntil (3000); // everything is drawn
-
-    constexpr auto seconds = 3.0;
-    const auto before = std::clock();
-    loop.runDispatchLoopUntil ((int) (1000.0 * seconds));
-    return 100.0 * (double) (std::clock() - before) / CLOCKS_PER_SEC / seconds;
+    juce::MessageManager::getInstance()->runDispatchLoopUntil (3000); // everything is drawn
+    return measureMessageLoop() - loopAlone;
 }
 
 Benchmark opening { "plugin/open-window", "ms", openWindow };
