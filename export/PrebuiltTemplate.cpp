@@ -134,7 +134,9 @@ juce::File findPrebuiltVST3Template (PluginType type, const ExportPlatform& plat
 
     add (inApplication, true);
     add (beside, false);
-    add (platform.sharedFolder, true);
+
+    if (platform.sharedFolder != juce::File())
+        add (platform.sharedFolder, true);
 
     const auto found = std::find_if (candidates.begin(), candidates.end(), [&platform] (const auto& candidate) { return findModule (candidate, platform) != juce::File(); });
     return found != candidates.end() ? *found : juce::File();
