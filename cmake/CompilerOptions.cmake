@@ -20,15 +20,16 @@ else()
 endif()
 
 if (VANTREL_SANITIZER STREQUAL "address")
+    # Our own code only: the framework would take half an hour more to build.
     set (sanitizers -fsanitize=address,undefined -fno-sanitize=vptr -fno-omit-frame-pointer)
+    target_compile_options (compiler_options INTERFACE ${sanitizers})
 elseif (VANTREL_SANITIZER STREQUAL "thread")
+    # The framework too: else its locks and atomics are not seen.
     set (sanitizers -fsanitize=thread -fno-omit-frame-pointer)
+    add_compile_options (${sanitizers})
 endif()
 
-if (sanitizers)
-    add_compile_options (${sanitizers})
-    add_link_options (${sanitizers})
-endif()
+add_link_options (${sanitizers})
 
 find_program (CCACHE ccache)
 if (CCACHE)

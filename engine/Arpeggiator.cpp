@@ -57,7 +57,7 @@ void Arpeggiator::process (const juce::MidiBuffer& input, juce::MidiBuffer& outp
             for (int i = 0; i < numHeld; ++i) // they sound as played, and shall now go through the sequence
                 addEvent (output, noteOff, held[(size_t) i].channel, held[(size_t) i].key, 0, 0);
 
-        if (pedalDown)
+        if (settings.enabled || pedalDown) // while it runs, pedal movements don't reach the generators: one left down would hold every note
             addEvent (output, controller, 1, sustainPedal, settings.enabled ? 0 : 127, 0);
 
         isRunning = false;

@@ -198,7 +198,7 @@ template <typename Generator>
 void AudioModuleManager::addGenerator (Generator& generator, Road& road, bool isWanted, float gain, int numSamples,
                                        const juce::MidiBuffer& midi, EngineSnapshot* snapshot)
 {
-    if (std::exchange (road.isOpen, isWanted) && ! isWanted)
+    if (std::exchange (road.isOpen, isWanted) != isWanted) // at opening it forgets keys whose end it didn't hear
         generator.silence();
 
     const auto isSounding = generator.isSounding();
@@ -214,7 +214,7 @@ void AudioModuleManager::addGenerator (Generator& generator, Road& road, bool is
 
     road.buffer.setSize (2, numSamples, false, false, true);
     road.buffer.clear();
-    generator.processBlock (road.buffer, isWanted ? midi : noMidi, snapshot, controls);
+    generator.processBlock (road.buffer, isWanted ? midi : noMidi, isWanted ? snapshot : nullptr, controls); // without one no note starts
     road.gain.applyGain (road.buffer, numSamples);
 
     for (int channel = 0; channel < 2; ++channel)

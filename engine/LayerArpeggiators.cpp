@@ -23,7 +23,10 @@ void LayerArpeggiators::prepare (double sampleRate, int blockSize)
     keysInRange.ensureSize (roomForEvents);
 
     for (auto& line : lines)
+    {
         line.notes.ensureSize (roomForEvents);
+        line.module = nullptr; // the next block prepares those that still run
+    }
 
     reset();
 }
@@ -75,7 +78,10 @@ void LayerArpeggiators::process (const EngineSnapshot* snapshot, const juce::Mid
         }
 
         line->isWanted = true;
-        line->arpeggiator.setSettings (readArpeggiatorSettings (*module));
+
+        auto settings = readArpeggiatorSettings (*module);
+        settings.enabled = true; // it may have been switched off this very moment: then it ends with the next block
+        line->arpeggiator.setSettings (settings);
         takeKeysInRange (keys, *layer.values);
         line->arpeggiator.process (keysInRange, line->notes, numSamples);
     }
@@ -106,9 +112,9 @@ void LayerArpeggiators::takeKeysInRange (const juce::MidiBuffer& keys, const Lay
 
 int LayerArpeggiators::getLine (const EngineSnapshot::Layer& layer) const noexcept
 {
-    if (const auto* module = findActive (layer))
+    for (const auto& module : layer.arpeggiators) // the one that runs in this block, whatever has been switched since
         for (size_t i = 0; i < lines.size(); ++i)
-            if (lines[i].module == module)
+            if (lines[i].module == module.get())
                 return (int) i + 1;
 
     return 0;

@@ -113,7 +113,7 @@ void ExportManager::doQuickExport()
 void ExportManager::doPublishExport()
 {
     // Before an older export makes room for one that can't be made.
-    if (context->pluginType == PluginType::instrument && context->exportMac && findPrebuiltVST3Template (PluginType::instrument, platform) == juce::File())
+    if (context->pluginType == PluginType::instrument && findPrebuiltVST3Template (PluginType::instrument, platform) == juce::File())
     {
         showStatusWindow();
         fail ("Instruments can't be exported yet: choose \"FX Plugin\" as the plugin type to export this project as an effect.");

@@ -29,7 +29,6 @@ public:
     PublishExport publishExport;
 
 private:
-    void showSettingsWindow();
     void settingsChosen (int result);
     void launchFolderChooser (FolderChosen);
     void exportToFolder (const juce::File&);

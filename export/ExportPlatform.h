@@ -13,7 +13,7 @@ struct ExportPlatform
     bool isMac = false, isWindows = false;
     juce::String moduleFolder = "MacOS";            // in a bundle's Contents, with the code
     juce::File application;                         // on macOS the bundle
-    juce::File sharedFolder;                        // for all users of the computer
+    juce::File sharedFolder;                        // for all users of the computer; there may be none
     std::vector<juce::File> vst3Folders;            // where hosts look for plug-ins; the first that can be written serves
     juce::StringArray protectedFolders;             // no place for an export
     juce::String xattr = "/usr/bin/xattr", codesign = "/usr/bin/codesign";

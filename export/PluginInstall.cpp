@@ -3,6 +3,8 @@
 #include "export/ExportDestination.h"
 #include "export/ProcessRunner.h"
 
+#include <filesystem>
+
 namespace
 {
 
@@ -21,11 +23,6 @@ bool runMacTool (const ExportJob& job, const juce::String& tool, juce::StringArr
     return result.succeeded();
 }
 
-bool copyItem (const juce::File& source, const juce::File& target)
-{
-    return source.isDirectory() ? source.copyDirectoryTo (target) : source.copyFileTo (target);
-}
-
 bool installInto (const juce::File& folder, const ExportJob& job, const juce::File& source, const juce::String& itemName, juce::String& errorText)
 {
     const auto target = folder.getChildFile (itemName);
@@ -42,7 +39,7 @@ bool installInto (const juce::File& folder, const ExportJob& job, const juce::Fi
     const auto copy = folder.getChildFile ("." + itemName + ".new"); // hosts pass over it
     juce::String error;
     const auto isInstalled = removeExistingExportItem (copy, copy.getFileName(), error)
-                          && copyItem (source, copy)
+                          && copyBundle (source, copy)
                           && ! job.shouldStop()
                           && removeExistingExportItem (target, itemName, error)
                           && copy.moveFileTo (target);
@@ -57,6 +54,15 @@ bool installInto (const juce::File& folder, const ExportJob& job, const juce::Fi
 }
 
 } // namespace
+
+bool copyBundle (const juce::File& source, const juce::File& target)
+{
+    const auto toPath = [] (const juce::File& file) { return std::filesystem::path ((const char8_t*) file.getFullPathName().toRawUTF8()); };
+
+    std::error_code error; // the system copies a large module much faster than the framework
+    std::filesystem::copy (toPath (source), toPath (target), std::filesystem::copy_options::recursive, error);
+    return ! error;
+}
 
 void appendInstallMessage (juce::String& log, const juce::String& message)
 {

@@ -128,13 +128,15 @@ juce::File findPrebuiltVST3Template (PluginType type, const ExportPlatform& plat
 
         if (withBuilds)
             for (const auto* build : { "build-prebuilt", "build" })
-                for (const auto* type : { "Release/VST3", "VST3" })
-                    candidates.push_back (folder.getChildFile ("ExportTemplate").getChildFile (build).getChildFile (artefacts).getChildFile (type).getChildFile (bundle));
+                for (const auto* artefactFolder : { "Release/VST3", "VST3" })
+                    candidates.push_back (folder.getChildFile ("ExportTemplate").getChildFile (build).getChildFile (artefacts).getChildFile (artefactFolder).getChildFile (bundle));
     };
 
     add (inApplication, true);
     add (beside, false);
-    add (platform.sharedFolder, true);
+
+    if (platform.sharedFolder != juce::File())
+        add (platform.sharedFolder, true);
 
     const auto found = std::find_if (candidates.begin(), candidates.end(), [&platform] (const auto& candidate) { return findModule (candidate, platform) != juce::File(); });
     return found != candidates.end() ? *found : juce::File();
@@ -158,7 +160,7 @@ bool exportPrebuiltPlugin (const ExportJob& job, juce::String& errorText)
     if (! removeExistingExportItem (bundle, bundle.getFileName(), errorText))
         return false;
 
-    if (! source.copyDirectoryTo (bundle))
+    if (! copyBundle (source, bundle))
     {
         errorText = "Could not copy prebuilt VST3 template to:\n" + bundle.getFullPathName();
         return false;

@@ -3,6 +3,7 @@
 #include "model/IDs.h"
 #include "model/VisualEQIDs.h"
 #include "services/FileUtil.h"
+#include "services/PictureFiles.h"
 #include "services/TreeFiles.h"
 #include "services/XmlNames.h"
 
@@ -381,5 +382,5 @@ juce::ValueTree createLayerLinkIDsState()
 void addImageFileToImagesState (juce::ValueTree& images, const juce::File& image, float scale)
 {
     images.appendChild ({ getStoredImageName (image.getFileNameWithoutExtension()), { { IDs::imageScale, scale },
-                                                  { IDs::imageData, getStringFromImage (juce::ImageCache::getFromFile (image), image) } } }, nullptr);
+                                                  { IDs::imageData, getStringFromImage (loadCachedPicture (image), image) } } }, nullptr);
 }

@@ -1,4 +1,5 @@
 #include "services/PictureFiles.h"
+#include "services/GIFCheck.h"
 
 /** By what the header says; 0 for a format whose header we don't know. */
 static juce::uint64 getNumPixels (const juce::uint8* data, size_t size)
@@ -7,9 +8,6 @@ static juce::uint64 getNumPixels (const juce::uint8* data, size_t size)
 
     if (size >= 24 && std::memcmp (data + 1, "PNG", 3) == 0)
         return (juce::uint64) ByteOrder::bigEndianInt (data + 16) * ByteOrder::bigEndianInt (data + 20);
-
-    if (size >= 10 && std::memcmp (data, "GIF", 3) == 0)
-        return (juce::uint64) ByteOrder::littleEndianShort (data + 6) * ByteOrder::littleEndianShort (data + 8);
 
     if (size < 4 || data[0] != 0xff || data[1] != 0xd8)
         return 0;
@@ -33,7 +31,14 @@ juce::Image decodePicture (const void* data, size_t size)
 {
     constexpr juce::uint64 mostPixels = 100'000'000;
 
-    if (data == nullptr || getNumPixels (static_cast<const juce::uint8*> (data), size) > mostPixels)
+    if (data == nullptr || size < 4)
+        return {};
+
+    const auto* bytes = static_cast<const juce::uint8*> (data);
+    const auto isGIF = std::memcmp (bytes, "GIF", 3) == 0;
+    const auto numPixels = isGIF ? getNumPixelsOfSoundGIF (bytes, size) : getNumPixels (bytes, size);
+
+    if (numPixels > mostPixels || (isGIF && numPixels == 0))
         return {};
 
     return juce::ImageFileFormat::loadFrom (data, size);
@@ -43,4 +48,18 @@ juce::Image loadPicture (const juce::File& file)
 {
     juce::MemoryBlock data;
     return file.existsAsFile() && file.loadFileAsData (data) ? decodePicture (data.getData(), data.getSize()) : juce::Image();
+}
+
+juce::Image loadCachedPicture (const juce::File& file)
+{
+    const auto key = file.hashCode64();
+    auto image = juce::ImageCache::getFromHashCode (key);
+
+    if (image.isNull())
+    {
+        image = loadPicture (file);
+        juce::ImageCache::addImageToCache (image, key);
+    }
+
+    return image;
 }

@@ -4,3 +4,6 @@
     thread. */
 juce::Image decodePicture (const void* data, size_t size);
 juce::Image loadPicture (const juce::File& file);
+
+/** The same, from memory while some control still shows the file's picture. */
+juce::Image loadCachedPicture (const juce::File& file);

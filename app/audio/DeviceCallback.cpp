@@ -50,6 +50,7 @@ void DeviceCallback::audioDeviceAboutToStart (juce::AudioIODevice* device)
 {
     sampleRate = device->getCurrentSampleRate();
     enableAllMidiInputs();
+    inbox.takeBlock (midi, 1, sampleRate); // what was played without a device is over; some keys' ends may not have found room
     engine.audioDeviceAboutToStart (device);
     playground.prepareToPlay (device->getCurrentSampleRate(), device->getCurrentBufferSizeSamples());
     samplePreview.setSampleRate (device->getCurrentSampleRate());

@@ -2,6 +2,7 @@
 #include "designer/controls/ControlPictures.h"
 #include "model/IDs.h"
 #include "services/FileUtil.h"
+#include "services/PictureFiles.h"
 
 bool CanvasBackground::loadPicture()
 {
@@ -10,7 +11,7 @@ bool CanvasBackground::loadPicture()
 
     if (name == "default_bg")
     {
-        background.setPicture (juce::ImageCache::getFromFile (backgrounds.getChildFile ("default_bg.png")));
+        background.setPicture (loadCachedPicture (backgrounds.getChildFile ("default_bg.png")));
     }
     else
     {
@@ -22,7 +23,7 @@ bool CanvasBackground::loadPicture()
             guiState.setProperty (IDs::bgImagePath, file.getFullPathName(), nullptr);
         }
 
-        background.setPicture (file.existsAsFile() ? juce::ImageCache::getFromFile (file) : findEmbeddedPicture (guiState, name));
+        background.setPicture (file.existsAsFile() ? loadCachedPicture (file) : findEmbeddedPicture (guiState, name));
     }
 
     return guiState[IDs::bgImageOnOff];

@@ -6,6 +6,7 @@
 #include "services/RUndoManager.h"
 #include "services/TreeFiles.h"
 #include "services/XmlNames.h"
+#include "services/PictureFiles.h"
 
 namespace
 {
@@ -153,7 +154,7 @@ void CanvasDrops::dropAsset (const juce::var& description, juce::Point<int> posi
 
 void CanvasDrops::dropImage (const juce::var& description, const juce::File& file, juce::Point<int> position)
 {
-    const auto image = juce::ImageCache::getFromFile (file);
+    const auto image = loadCachedPicture (file);
     const int storedFrameHeight = description["frameHeight"], numFrames = juce::jmax (1, (int) description["numFrames"]);
 
     if (auto knob = findKnobStateAt (position); knob.isValid())
@@ -202,7 +203,7 @@ void CanvasDrops::setBackground (const juce::File& picture)
        .setProperty (IDs::bgImagePath, picture.getFullPathName(), undoManager)
        .setProperty (IDs::bgImageOnOff, true, undoManager);
 
-    if (const auto image = juce::ImageCache::getFromFile (picture); image.isValid())
+    if (const auto image = loadCachedPicture (picture); image.isValid())
         gui.setProperty (IDs::guiW, image.getWidth(), undoManager)
            .setProperty (IDs::guiH, image.getHeight(), undoManager);
 }

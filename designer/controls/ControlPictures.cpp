@@ -2,6 +2,7 @@
 #include "designer/canvas/GUIView.h"
 #include "model/IDs.h"
 #include "services/FileUtil.h"
+#include "services/PictureFiles.h"
 #include "services/RUndoManager.h"
 #include "services/TreeFiles.h"
 #include "services/XmlNames.h"
@@ -34,7 +35,7 @@ juce::Image findControlPicture (juce::ValueTree node, const ImageProperties& pro
 
     if (name.startsWith ("default_"))
         if (const auto file = images.getChildFile (name + ".png"); file.existsAsFile())
-            return juce::ImageCache::getFromFile (file);
+            return loadCachedPicture (file);
 
     for (const auto& file : { FileUtil::resolveAssetFile (path),
                               juce::File::isAbsolutePath (path) ? juce::File (path) : juce::File(),
@@ -46,7 +47,7 @@ juce::Image findControlPicture (juce::ValueTree node, const ImageProperties& pro
         if (file.getParentDirectory() == images && file != FileUtil::getAssetsFile().getChildFile (path))
             node.setProperty (properties.path, file.getFullPathName(), nullptr); // the project comes from another computer
 
-        return juce::ImageCache::getFromFile (file);
+        return loadCachedPicture (file);
     }
 
     return findEmbeddedPicture (node.getParent(), name);

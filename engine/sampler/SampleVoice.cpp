@@ -132,7 +132,7 @@ void SampleVoice::breakStep() noexcept
         return;
 
     gains = { leftGain.at (sampleInStep), rightGain.at (sampleInStep) };
-    envelope.setLevel (levelAtStepStart + (envelope.getLevel() - levelAtStepStart) * (float) sampleInStep / (float) stepLength);
+    envelope.cutStep (levelAtStepStart + (envelope.getLevel() - levelAtStepStart) * (float) sampleInStep / (float) stepLength);
     sampleInStep = stepLength;
 }
 

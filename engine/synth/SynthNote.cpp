@@ -109,7 +109,7 @@ void SynthNote::changeEnvelopes (Change&& change) noexcept
         auto& layer = layers[(size_t) i];
 
         if (position < length)
-            layer.envelope.setLevel (layer.level.at (position));
+            layer.envelope.cutStep (layer.level.at (position));
 
         change (layer.envelope);
 

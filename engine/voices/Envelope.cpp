@@ -74,6 +74,8 @@ namespace voices
 
     float Envelope::advance (int numSamples) noexcept
     {
+        stageAtStepStart = stage;
+
         if (stage == Stage::attack)
         {
             const auto needed = juce::jmax (0, (int) std::ceil ((1.0f - level) / attackPerSample));

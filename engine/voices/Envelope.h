@@ -47,8 +47,13 @@ namespace voices
         void release() noexcept;
         void fadeOut (float seconds = stealSeconds) noexcept;
 
-        /** Ends a step early: the voice tells the level that its straight line had reached. */
-        void setLevel (float newLevel) noexcept    { level = newLevel; }
+        /** Ends a step early: the voice tells the level that its straight line had reached. What came later in the step,
+            such as the end of the note, is still to come. */
+        void cutStep (float newLevel) noexcept
+        {
+            level = newLevel;
+            stage = stageAtStepStart;
+        }
 
         /** Returns the level after that many samples. */
         float advance (int numSamples) noexcept;
@@ -74,6 +79,6 @@ namespace voices
         Curve decayCurve, releaseCurve;
         double sampleRate = 44100.0;
         float level = 0.0f, attackPerSample = 1.0f, fadePerSample = 0.0f, lastLinearLevel = 0.0f, releaseTail = 0.0f;
-        Stage stage = Stage::idle;
+        Stage stage = Stage::idle, stageAtStepStart = Stage::idle;
     };
 }

@@ -38,10 +38,14 @@ namespace voices
                 return;
 
             case 0xb0:
+                if (line != 0)      return; // line 0 brings the same, and pedals act there only
                 if (first == 64)    return setPedal (settings, second >= 64);
                 if (first == 120)   return silence();
                 if (first == 121)   return setPedal (settings, false);
-                if (first == 123)   return releaseAll();
+                if (first != 123)   return;
+
+                pedalDown = false; // also for the arpeggiator, which then no longer tells when it goes up
+                return releaseAll();
 
             default:
                 return;
@@ -176,11 +180,12 @@ namespace voices
 
         auto& slot = slots[(size_t) solo];
         const auto glides = overlaps || ! isLegato;
+        const auto runsOn = isLegato && overlaps && slot.held; // a released one would fade away under the new key
         slot.note = { key.key, key.channel, key.playedKey, key.velocity, key.line,
                       (float) (glides ? slot.note.key : key.key), glides ? settings.glideSeconds : 0.0f };
         slot.held = true;
         lastKeyStarted = key.key;
-        player.moveNote (solo, slot.note, ! (isLegato && overlaps));
+        player.moveNote (solo, slot.note, ! runsOn);
     }
 
     void NoteAllocator::keyEnded (const VoiceSettings& settings, const Key& key) noexcept

@@ -10,6 +10,7 @@
 #include "plugin/interface/ExportClickableLabel.h"
 #include "plugin/interface/ExportVisualEQComponent.h"
 #include "services/FileUtil.h"
+#include "services/PictureFiles.h"
 
 BoundControl ControlLoader::createComponent (const juce::ValueTree& node)
 {
@@ -42,7 +43,7 @@ juce::Image ControlLoader::findPicture (const ExportedPluginProcessor& processor
         return named->image;
 
     const auto file = FileUtil::resolveAssetFile (node[properties.path].toString());
-    return file.existsAsFile() ? juce::ImageCache::getFromFile (file) : juce::Image();
+    return file.existsAsFile() ? loadCachedPicture (file) : juce::Image();
 }
 
 //==============================================================================

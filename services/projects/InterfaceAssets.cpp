@@ -4,6 +4,7 @@
 #include "model/ControlKinds.h"
 #include "model/IDs.h"
 #include "services/FileUtil.h"
+#include "services/PictureFiles.h"
 #include "services/TreeFiles.h"
 #include "services/XmlNames.h"
 
@@ -99,7 +100,7 @@ namespace
             if (! file.loadFileAsData (bytes))
                 return {};
 
-            const auto decode = [&] { return juce::ImageFileFormat::loadFrom (bytes.getData(), bytes.getSize()); };
+            const auto decode = [&] { return decodePicture (bytes.getData(), bytes.getSize()); };
 
             juce::MemoryInputStream stream { bytes, false };
             auto* format = juce::ImageFileFormat::findImageFormatForStream (stream);

@@ -74,6 +74,19 @@ struct DeviceCallbackTests final : public juce::UnitTest
             expectLessThan (scene.playLevel (20), 0.001f, "one message came, not two"); // else a second voice still holds the note
         }
 
+        beginTest ("what was played while no device ran is not heard later");
+        {
+            Scene scene;
+
+            for (int i = 0; i < MidiInbox::capacity - 2; ++i)
+                scene.callback.handleIncomingMidiMessage (nullptr, juce::MidiMessage::noteOff (1, 50));
+
+            scene.callback.handleIncomingMidiMessage (nullptr, juce::MidiMessage::noteOn (1, 60, 0.8f));
+            scene.callback.handleIncomingMidiMessage (nullptr, juce::MidiMessage::noteOff (1, 60)); // finds no room
+            scene.callback.audioDeviceAboutToStart (&scene.device);
+            expectEquals (scene.playLevel (20), 0.0f);
+        }
+
         beginTest ("a test note switches the synthesiser on and ends by itself");
 
         Scene tested;

@@ -12,6 +12,7 @@ struct TestProgram
     {
         window.setContentNonOwned (&main, true);
         window.setVisible (true);
+        ignoreWindowErrors();
     }
 
     static void runMessages (int ms)    { juce::MessageManager::getInstance()->runDispatchLoopUntil (ms); }
@@ -35,6 +36,8 @@ struct TestProgram
     {
         NoDevice()    { FileUtil::getAudioSettingsFile().replaceWithText ("<DEVICESETUP/>"); }
     };
+
+    static void ignoreWindowErrors();
 
     ScopedHome home;
     NoDevice noDevice;

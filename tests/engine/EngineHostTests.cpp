@@ -31,17 +31,20 @@ struct EngineHostTests final : public juce::UnitTest
         instrument.engine.setHybridMode (true, 0.0f, 1.0f);
         instrument.reload();
 
-        for (const auto& [type, numGaps] : { std::pair (2, 5), std::pair (0, 0), std::pair (2, 5) })
+        for (const auto& [type, sampleRate, numGaps] : { std::tuple (2, 48000, 5), std::tuple (0, 48000, 0), std::tuple (2, 48000, 5), std::tuple (2, 96000, 5) })
         {
+            if (sampleRate != 48000)
+                instrument.engine.prepare (sampleRate, 512); // while the arpeggiator runs
+
             instrument.engine.moduleType = type;
             instrument.play (2400, { { 0, juce::MidiMessage::allSoundOff (1) } });
-            const auto sound = instrument.play (22000, { { 0, Instrument::on (60) } });
+            const auto sound = instrument.play (sampleRate * 22 / 48, { { 0, Instrument::on (60) } });
             int gaps = 0;
 
             for (int i = 1; i < sound.getNumSamples(); ++i)
                 gaps += sound.getSample (0, i - 1) > 0.0f && sound.getSample (0, i) <= 0.0f ? 1 : 0;
 
-            expectEquals (gaps, numGaps, juce::String (type));
+            expectEquals (gaps, numGaps, juce::String (type) + " at " + juce::String (sampleRate));
             instrument.play (9600, { { 0, Instrument::off (60) } });
         }
     }

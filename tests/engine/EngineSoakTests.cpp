@@ -188,6 +188,14 @@ namespace
             }
         }
 
+        /** What is being played, for the log of a fault that comes once in an hour. */
+        juce::String describe()
+        {
+            auto* preset = instrument.engine.instrumentParameters.getCurrentPreset();
+            return "in module type " + juce::String (instrument.engine.moduleType) + " of "
+                    + (preset != nullptr ? preset->getPresetState().toXmlString() : "no preset");
+        }
+
         bool usesSynth = false;
 
     private:
@@ -319,7 +327,7 @@ struct EngineSoakTests final : public juce::UnitTest
                     juce::MessageManager::getInstance()->runDispatchLoopUntil (1 + random.nextInt (100));
             }
 
-            expectLessThan (player.getRemains(), 1.0e-6f, "a note hangs");
+            expectLessThan (player.getRemains(), 1.0e-6f, "a note hangs " + editor.describe());
 
             editor.usesSynth = ++round % 2 == 1;
             instrument.engine.moduleType = 0;

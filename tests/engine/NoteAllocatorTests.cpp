@@ -16,7 +16,7 @@ public:
             const char* what;
             VoiceSettings::Mode mode;
             int numVoices;
-            const char* events; // +60 key down, -60 key up, P and p pedal down and up, ! all notes off
+            const char* events; // +60 key down, -60 key up, P and p pedal down and up, ! all notes off, L legato from now on
             const char* calls;  // s start, r release, f fade, m move with a fresh envelope, l move without
         };
 
@@ -32,15 +32,23 @@ public:
                                Case { "mono returns to the last key held", mono, 8, "+60 +64 +67 -64 -67 -60", "s60 m64 m67 m60 r60" },
                                Case { "mono reuses the note that fades away", mono, 8, "+60 -60 +64", "s60 r60 m64" },
                                Case { "legato runs on while a key is held", legato, 8, "+60 +64 -64 -60 +62", "s60 l64 l60 r60 m62" },
+                               Case { "legato begun while a note fades away", poly, 8, "+60 +64 -64 L +67", "s60 s64 r64 r60 m67" },
                                Case { "mono with pedal", mono, 8, "P +60 -60 +64 -64 p", "s60 m64 r64" } })
         {
             Player player;
             voices::NoteAllocator allocator (player);
-            const VoiceSettings settings { c.mode, c.numVoices, 0.0f };
+            VoiceSettings settings { c.mode, c.numVoices, 0.0f };
 
             for (const auto& event : juce::StringArray::fromTokens (c.events, false))
             {
                 const auto key = event.substring (1).getIntValue();
+
+                if (event == "L")
+                {
+                    settings.mode = legato;
+                    continue;
+                }
+
                 play (allocator, settings, event == "P" ? juce::MidiMessage::controllerEvent (1, 64, 127)
                                          : event == "p" ? juce::MidiMessage::controllerEvent (1, 64, 0)
                                          : event == "!" ? juce::MidiMessage::allNotesOff (1)

@@ -76,6 +76,7 @@ struct SamplerSmoothnessTests final : public juce::UnitTest
               } },
             { "mode switch", 1, { on (10, 60) }, nothing, [] (Instrument& i) { i.engine.moduleType = AudioModuleManager::synthModule; } },
             { "all sound off", 1, { on (10, 60), { 5007, juce::MidiMessage::allSoundOff (1) } }, nothing, nothing },
+            { "all sound off once more just before the end", 1, { on (10, 60), { 5007, juce::MidiMessage::allSoundOff (1) }, { 5222, juce::MidiMessage::allSoundOff (1) } }, nothing, nothing },
             { "reload", 1, { on (10, 60) }, nothing, [] (Instrument& i) { i.reload(); } },
             { "sample removed", 1, { on (10, 60) }, nothing, [] (Instrument& i)
               {

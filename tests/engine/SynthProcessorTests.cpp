@@ -255,11 +255,16 @@ private:
                 p.snapshot->preset->set (parameter, value);
         };
 
+        juce::MidiBuffer silenceTwice;
+        silenceTwice.addEvent (juce::MidiMessage::allSoundOff (1), 22);
+        silenceTwice.addEvent (juce::MidiMessage::allSoundOff (1), 236); // in the control step that ends the note
+
         const auto oscillatorOf = [] (SynthPlayer& player) -> PresetValues& { return *player.snapshot->layers[0].oscillators[0]; };
 
         for (const auto& c : { Case { "stolen note", 2, [] (SynthPlayer& p) { p.snapshot->preset->set (Index::numVoices, 1.0f); p.append (press ({ 69 })); } },
                                Case { "shortest release", 1, [] (SynthPlayer& p) { p.snapshot->preset->set (Index::release, 0.0f); p.append (release (69)); } },
                                Case { "all sound off", 1, [] (SynthPlayer& p) { p.synth.silence(); } },
+                               Case { "all sound off once more just before the end", 1, [=] (SynthPlayer& p) { p.append (silenceTwice); } },
                                Case { "layer gain", 1, [] (SynthPlayer& p) { p.snapshot->layers[0].values->gain = -60.0f; } },
                                Case { "layer pan", 1, [] (SynthPlayer& p) { p.snapshot->layers[0].values->pan = 100.0f; } },
                                Case { "oscillator off", 2, [=] (SynthPlayer& p) { oscillatorOf (p).set (Index::synthEnabled, 0.0f); } },

@@ -16,6 +16,7 @@ public:
     void runTest() override
     {
         testMac();
+        testFailures();
         testWindows();
         testNames();
         testRefusals();
@@ -80,6 +81,36 @@ private:
         expectEquals (secondRun.finish(), juce::String ("Export finished successfully!"));
         expect (second.getReport().contains ("ad-hoc signing failed: no identity"), second.getReport());
         expect (second.getReport().contains ("extended attribute cleanup failed: Failed to start xattr"));
+    }
+
+    void testFailures()
+    {
+        beginTest ("a failed export says why, and the report can be copied");
+
+        struct Case { const char *what, *status; };
+
+        for (const auto& c : { Case { "Info.plist", "Mac export failed:\nCould not parse prebuilt VST3 Info.plist." },
+                               Case { "MacOS/VantrelFX", "Mac export failed:\nBuild reactor tripped a safety relay. Check that the export template and build tools are installed, then try again." } })
+        {
+            const FakeSystem system (true);
+            system.home.folder.getChildFile (system.contents + c.what).replaceWithText ({});
+
+            ExportManager manager ("user", system.platform);
+            ExportRun run (manager);
+            manager.beginExport (nullptr, createGreenDefaultAppState(), {});
+            ExportRun::getWindow()->getComboBoxComponent ("Platform")->setSelectedItemIndex (1);
+            expect (run.build ("FX Plugin", "Echo", "Acme", system.home.folder));
+            expectEquals (run.finish ("Copy Report"), juce::String (c.status));
+            expectEquals (juce::SystemClipboard::getTextFromClipboard(), manager.getReport());
+        }
+
+        beginTest ("no folder, no export");
+
+        const FakeSystem system (true);
+        ExportManager manager ("user", system.platform);
+        manager.beginExport (nullptr, createGreenDefaultAppState(), {});
+        expect (ExportRun (manager).build ("FX Plugin", "Echo", "Acme", {}));
+        expect (manager.getState() == ExportState::idle);
     }
 
     void testWindows()

@@ -11,16 +11,21 @@ public:
     static juce::AlertWindow* getWindow()    { return dynamic_cast<juce::AlertWindow*> (juce::Component::getCurrentlyModalComponent()); }
 
     /** False when it isn't there or can't be pressed. */
-    static bool press (const juce::String& button)
+    static bool press (const juce::String& text)
     {
         auto* window = getWindow();
 
-        if (window == nullptr || window->getButton (button) == nullptr || ! window->getButton (button)->isEnabled())
-            return false;
+        for (int i = 0; window != nullptr && i < window->getNumButtons(); ++i)
+        {
+            if (auto* button = window->getButton (i); button->getButtonText() == text && button->isEnabled())
+            {
+                button->triggerClick();
+                runMessages();
+                return true;
+            }
+        }
 
-        window->triggerButtonClick (button);
-        runMessages();
-        return true;
+        return false;
     }
 
     bool build (const juce::String& pluginType, const juce::String& name, const juce::String& company, const juce::File& folder)
@@ -43,7 +48,7 @@ public:
     }
 
     /** Waits for the end and closes the window; returns what it said last. */
-    juce::String finish()
+    juce::String finish (const juce::String& button = "Ok")
     {
         const auto hasEnded = [this] { return manager.getState() == ExportState::finished || manager.getState() == ExportState::failed; };
 
@@ -54,7 +59,7 @@ public:
             return "still running";
 
         const auto status = manager.getStatusWindow()->getStatus();
-        return press ("Ok") && manager.getState() == ExportState::idle ? status : "does not close";
+        return press (button) && manager.getState() == ExportState::idle ? status : "does not close";
     }
 
 private:

@@ -28,7 +28,16 @@ public:
         program.main.loadProjectFromFile (file.getFullPathName());
         program.waitForReload();
 
+        // the name is still being typed
+        juce::Label row;
+        row.setBounds (0, 0, 200, 30);
+        row.onTextChange = [&] { program.project.getChildWithName (IDs::INSTRUMENT).setProperty (IDs::instrumentName, row.getText(), nullptr); };
+        program.main.addAndMakeVisible (row);
+        row.showEditor();
+        row.getCurrentTextEditor()->setText ("Typed");
+
         program.main.exportVantrelToPlugin();
+        expectEquals (ExportRun::getWindow()->getTextEditorContents ("Plugin Name"), juce::String ("Typed"));
         auto& exporter = program.main.getExportManager();
         ExportRun run (exporter);
         expect (run.build ("FX Plugin", "Echo", "Acme", folder));
@@ -47,20 +56,23 @@ public:
        #if JUCE_LINUX
         beginTest ("its window shows the design, and the knobs there change the sound");
 
-        program.window.setVisible (false);
         juce::Component hostWindow;
+        hostWindow.setAlwaysOnTop (true); // other tests open windows as well
         const std::unique_ptr<juce::AudioProcessorEditor> editor (host.plugin->createEditor());
         hostWindow.setBounds (editor->getLocalBounds().translated (50, 50));
         hostWindow.addAndMakeVisible (*editor);
         hostWindow.addToDesktop (0);
         hostWindow.setVisible (true);
-        hostWindow.toFront (true);
-        ControlPictures::runMessages (500);
 
         design.canvas.setPreviewModeOn (true);
-        const auto designed = ControlPictures::takeSnapshot (design.canvas), shown = RealScreen::capture (hostWindow.getScreenBounds());
-        expect (designed.getBounds() == shown.getBounds(), shown.getBounds().toString());
-        expectLessThan (getShareOfDifferentPixels (designed, shown), 0.01);
+        const auto designed = ControlPictures::takeSnapshot (design.canvas);
+        juce::Image shown;
+
+        expect (ControlPictures::runMessagesUntil ([&]
+        {
+            shown = RealScreen::capture (hostWindow);
+            return shown.getBounds() == designed.getBounds() && getShareOfDifferentPixels (designed, shown) < 0.01;
+        }), "it doesn't look as designed");
 
         for (const auto& knob : { cutoff, delayMix })
         {
@@ -70,8 +82,8 @@ public:
 
         const auto drag = [&] (const juce::ValueTree& knob, int distance)
         {
-            const auto middle = getBounds (knob).getCentre() + hostWindow.getScreenPosition();
-            RealScreen::drag (middle, middle.translated (0, distance));
+            const auto middle = getBounds (knob).getCentre();
+            RealScreen::drag (hostWindow, middle, middle.translated (0, distance));
         };
 
         host.play (1.0); // it starts silently
@@ -99,11 +111,12 @@ private:
 
     static double getShareOfDifferentPixels (const juce::Image& first, const juce::Image& second)
     {
+        const juce::Image::BitmapData a (first, juce::Image::BitmapData::readOnly), b (second, juce::Image::BitmapData::readOnly);
         int count = 0;
 
         for (int y = 0; y < first.getHeight(); ++y)
             for (int x = 0; x < first.getWidth(); ++x)
-                count += std::abs (first.getPixelAt (x, y).getPerceivedBrightness() - second.getPixelAt (x, y).getPerceivedBrightness()) > 0.1f;
+                count += std::abs (a.getPixelColour (x, y).getPerceivedBrightness() - b.getPixelColour (x, y).getPerceivedBrightness()) > 0.1f;
 
         return count / (double) (first.getWidth() * first.getHeight());
     }

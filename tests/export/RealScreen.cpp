@@ -14,9 +14,9 @@ struct Connection
 {
     ~Connection()    { XCloseDisplay (display); }
 
-    Window findWindowAt (juce::Point<int> position) const
+    Window findChildAt (Window window, juce::Point<int> position) const
     {
-        for (auto window = root;;)
+        for (;;)
         {
             int x, y;
             Window child = 0;
@@ -57,9 +57,10 @@ struct Connection
 
 } // namespace
 
-juce::Image RealScreen::capture (juce::Rectangle<int> area)
+juce::Image RealScreen::capture (const juce::Component& window)
 {
     const Connection connection;
+    const auto area = window.getScreenBounds();
     auto* pixels = XGetImage (connection.display, connection.root, area.getX(), area.getY(), (unsigned int) area.getWidth(), (unsigned int) area.getHeight(), AllPlanes, ZPixmap);
     juce::Image image (juce::Image::RGB, area.getWidth(), area.getHeight(), true);
 
@@ -71,17 +72,18 @@ juce::Image RealScreen::capture (juce::Rectangle<int> area)
     return image;
 }
 
-void RealScreen::drag (juce::Point<int> from, juce::Point<int> to)
+void RealScreen::drag (const juce::Component& window, juce::Point<int> from, juce::Point<int> to)
 {
     const Connection connection;
-    const auto window = connection.findWindowAt (from); // keeps the mouse until the button is up
-    connection.send (window, MotionNotify, PointerMotionMask, from, 0);
-    connection.send (window, ButtonPress, ButtonPressMask, from, 0);
+    const auto origin = window.getScreenPosition();
+    const auto target = connection.findChildAt ((Window) window.getWindowHandle(), origin + from); // keeps the mouse until the button is up
+    connection.send (target, MotionNotify, PointerMotionMask, origin + from, 0);
+    connection.send (target, ButtonPress, ButtonPressMask, origin + from, 0);
 
     for (int step = 1; step <= 5; ++step)
-        connection.send (window, MotionNotify, PointerMotionMask, from + (to - from) * step / 5, Button1Mask);
+        connection.send (target, MotionNotify, PointerMotionMask, origin + from + (to - from) * step / 5, Button1Mask);
 
-    connection.send (window, ButtonRelease, ButtonReleaseMask, to, Button1Mask);
+    connection.send (target, ButtonRelease, ButtonReleaseMask, origin + to, Button1Mask);
 }
 
 #endif

@@ -4,8 +4,9 @@
     framework, so that this one knows nothing of its controls. */
 namespace RealScreen
 {
-    juce::Image capture (juce::Rectangle<int> area);
+    /** Everything that covers the window's place is in it, too. */
+    juce::Image capture (const juce::Component& window);
 
-    /** With the left button. */
-    void drag (juce::Point<int> from, juce::Point<int> to);
+    /** With the left button, wherever the window is and whatever covers it. */
+    void drag (const juce::Component& window, juce::Point<int> from, juce::Point<int> to);
 }

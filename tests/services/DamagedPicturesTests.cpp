@@ -18,26 +18,18 @@ struct DamagedPicturesTests final : public juce::UnitTest
 
         for (juce::ImageFileFormat* format : { static_cast<juce::ImageFileFormat*> (&png), static_cast<juce::ImageFileFormat*> (&jpeg) })
         {
-            beginTest (format->getFormatName());
-
             juce::MemoryOutputStream stream;
             format->writeImageToStream (picture, stream);
-            const auto good = stream.getMemoryBlock();
-            expect (juce::ImageFileFormat::loadFrom (good.getData(), good.getSize()).isValid());
-
-            for (int run = 0; run < 500; ++run)
-            {
-                auto bad = good;
-
-                for (int i = random.nextInt (4); --i >= 0;)
-                    bad[random.nextInt ((int) bad.getSize())] = (char) random.nextInt (256);
-
-                if (random.nextBool())
-                    bad.setSize ((size_t) random.nextInt ((int) bad.getSize()));
-
-                juce::ImageFileFormat::loadFrom (bad.getData(), bad.getSize());
-            }
+            decodeDamaged (format->getFormatName(), stream.getMemoryBlock(), 500);
         }
+
+        juce::MemoryOutputStream gif; // 24 x 18, interlaced
+        juce::Base64::convertFromBase64 (gif,
+            "R0lGODlhGAASAPMAABwrGCpLI1ZjJ10qXiJVYV1hVzYqRJlCZ1yNWVcVmWVilycymJRkpM1TtmacpKSLqSH5BAAAAAAALAAAAAAYABIAQATN8L"
+            "lJqVLyqsT5SgSxjEtIGEFhCMYwAC5wHMMhIIhgCwHgA61ZY0hsICyOS+LCSNAKBYGgsDB8cDleoPfrzQ5D8FDCeDzKjDRDkS5gFYTNByQSjRyF"
+            "AdTA5wNYAy2BBSchWwA9AQYFX181NFlSUlw/j0UND0MVmwsUR1BzHQkUZ2hqCWl4OKAjCTgTFw4Ea3l5LgNSBIEcASN2In3BBj9/PQMlvoU+KI"
+            "/Nty6TJoZbWzpfYV9SUQjUxH/XRJlGkVreMkLhY+RSf8uCCZdDEQA7");
+        decodeDamaged ("GIF", gif.getMemoryBlock(), 20000);
 
         beginTest ("Sizes that no memory holds");
 
@@ -48,6 +40,28 @@ struct DamagedPicturesTests final : public juce::UnitTest
             juce::MemoryBlock data;
             data.loadFromHexString (header);
             expect (! decodePicture (data.getData(), data.getSize()).isValid(), header);
+        }
+    }
+
+private:
+    void decodeDamaged (const juce::String& format, const juce::MemoryBlock& good, int runs)
+    {
+        beginTest (format);
+        expect (decodePicture (good.getData(), good.getSize()).isValid());
+
+        auto random = getRandom();
+
+        for (int run = 0; run < runs; ++run)
+        {
+            auto bad = good;
+
+            for (int i = random.nextInt (4); --i >= 0;)
+                bad[random.nextInt ((int) bad.getSize())] = (char) random.nextInt (256);
+
+            if (random.nextBool())
+                bad.setSize ((size_t) random.nextInt ((int) bad.getSize()));
+
+            decodePicture (bad.getData(), bad.getSize());
         }
     }
 };
