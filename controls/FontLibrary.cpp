@@ -292,9 +292,19 @@ juce::Font FontLibrary::getFontFromTree (const juce::ValueTree& fontNode)
 
 void FontLibrary::addFontsFromGuiState (const juce::ValueTree& gui)
 {
+    auto& fonts = Get().importedFonts;
+
     for (const auto& child : gui)
-        if (child.hasType (IDs::FONT))
-            Get().importedFonts.push_back (getFontFromTree (child));
+    {
+        if (! child.hasType (IDs::FONT) || child[IDs::fontData].toString().isEmpty())
+            continue;
+
+        const auto font = getFontFromTree (child);
+        const auto isSame = [name = getFullName (font)] (const auto& other) { return getFullName (other) == name; };
+
+        if (std::none_of (fonts.begin(), fonts.end(), isSame)) // a plug-in comes here each time its window opens
+            fonts.push_back (font);
+    }
 }
 
 void addValuesInList (const juce::ValueTree& tree, std::vector<juce::Value>& values, const std::vector<juce::Identifier>& properties)

@@ -2,7 +2,7 @@
 
 #include <juce_data_structures/juce_data_structures.h>
 
-#include <map>
+#include <unordered_map>
 #include <vector>
 
 /** Tells what layers, tabs and panels make of the controls in a designed interface. Good until the interface changes. */
@@ -49,8 +49,8 @@ private:
     bool isOpen (Place&);
 
     const bool isFinished;
-    std::map<juce::String, Layer> layers;
-    std::map<juce::String, Place> tabs, panels;
+    std::unordered_map<juce::String, Layer> layers;
+    std::unordered_map<juce::String, Place> tabs, panels;
 };
 
 /** Opens or closes a panel. When one opens, the others of its group close and the buttons that opened them go off. */

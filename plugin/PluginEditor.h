@@ -11,6 +11,5 @@ public:
     void paint (juce::Graphics&) override;
     void resized() override;
 
-private:
     GUIRenderer renderer;
 };

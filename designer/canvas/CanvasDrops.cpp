@@ -3,6 +3,7 @@
 #include "designer/canvas/EffectDrops.h"
 #include "designer/canvas/GUIView.h"
 #include "model/InterfaceTree.h"
+#include "model/InterfaceVisibility.h"
 #include "services/RUndoManager.h"
 #include "services/TreeFiles.h"
 #include "services/XmlNames.h"
@@ -101,7 +102,7 @@ void CanvasDrops::dropComponent (const juce::var& description, juce::Point<int> 
     if (panel != nullptr)
         join (node, IDs::parentPanelId, panel->getNode()[IDs::panelId]);
     else if (tabs != nullptr)
-        join (node, IDs::parentTabId, CanvasVisibility::getShownTabId (tabs->getNode()));
+        join (node, IDs::parentTabId, InterfaceVisibility::getShownTabId (tabs->getNode()));
 }
 
 void CanvasDrops::addComponentToTab (int containerCompIndex, int tabIndex, int kind)

@@ -15,8 +15,6 @@ public:
     /** True for a property that decides what is shown. */
     static bool dependsOn (const juce::ValueTree& node, const juce::Identifier& property);
 
-    static juce::String getShownTabId (const juce::ValueTree& tabbedContainer);
-
     /** Something that decides what is shown has changed in the tree: updates at once, or later during a pause or an undo. */
     void changed();
     void catchUp();

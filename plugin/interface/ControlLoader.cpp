@@ -46,6 +46,16 @@ juce::Image ControlLoader::findPicture (const ExportedPluginProcessor& processor
     return file.existsAsFile() ? loadCachedPicture (file) : juce::Image();
 }
 
+juce::Image ControlLoader::findPicture (const juce::ValueTree& node, const ImageProperties& properties)
+{
+    const auto [found, isNew] = pictures.try_emplace ({ node[properties.name].toString(), node[properties.path].toString() });
+
+    if (isNew)
+        found->second = findPicture (processor, node, properties);
+
+    return found->second;
+}
+
 //==============================================================================
 BoundControl ControlLoader::loadKnob (const juce::ValueTree& node)
 {
@@ -61,6 +71,7 @@ BoundControl ControlLoader::bindSlider (const juce::ValueTree& node, std::unique
 {
     auto& slider = *created;
     slider.setRange (0.0, 1.0);
+    slider.setValue (node[IDs::componentValue], juce::dontSendNotification);
 
     const auto parameter = ControlLink::getParameter (node);
 
@@ -68,7 +79,6 @@ BoundControl ControlLoader::bindSlider (const juce::ValueTree& node, std::unique
         return { node, std::move (created), nullptr };
 
     slider.setComponentID (parameter);
-    slider.setValue (juce::jlimit (0.0, 1.0, (double) node.getProperty (IDs::componentValue, 0.5)), juce::dontSendNotification);
     slider.onValueChange = [&slider, &plugin = processor, parameter] { plugin.setParameterValue (parameter, (float) slider.getValue()); };
 
     return { node, std::move (created), [&slider, &plugin = processor, parameter]
@@ -97,7 +107,7 @@ BoundControl ControlLoader::loadButton (const juce::ValueTree& node)
         button.onClick = std::move (onClick);
         follow = [&button, isOn = std::move (isOn)]
         {
-            if (! button.isDown())
+            if (! button.isMouseButtonDown())
                 button.setToggleState (isOn(), juce::dontSendNotification);
         };
     };

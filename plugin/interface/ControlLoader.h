@@ -48,10 +48,11 @@ private:
     BoundControl bindExpansionSelector (const juce::ValueTree&, std::unique_ptr<juce::ComboBox>);
     BoundControl bindChoices (const juce::ValueTree&, std::unique_ptr<juce::ComboBox>);
 
-    juce::Image findPicture (const juce::ValueTree& node, const ImageProperties& properties) const    { return findPicture (processor, node, properties); }
+    juce::Image findPicture (const juce::ValueTree& node, const ImageProperties&);
     std::function<float()> createLevelSource (const juce::ValueTree&) const;
 
     ExportedPluginProcessor& processor;
     GUIRenderer& renderer;
+    std::map<std::pair<juce::String, juce::String>, juce::Image> pictures; // by name and path: most controls share theirs
     std::shared_ptr<const PresetMenu> presetMenu; // made for the first selector: it reads every preset file
 };

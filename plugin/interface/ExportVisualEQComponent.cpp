@@ -31,6 +31,7 @@ ExportVisualEQComponent::ExportVisualEQComponent (ExportedPluginProcessor& plugi
     onBandChanged = [this] (int index, const DSP::EQBandParameters& band) { pushBandToProcessor (index, band, false); };
     onAddBand = [this] (juce::Point<float> frequencyAndGain) { addBand (frequencyAndGain); };
     refreshFromProcessorState();
+    stopTimer(); // without spectra nothing moves by itself
 }
 
 void ExportVisualEQComponent::refreshFromProcessorState()

@@ -1,0 +1,74 @@
+#include "model/InterfaceTree.h"
+#include "tests/TestOptions.h"
+#include "tests/controls/ControlPictures.h"
+#include "tests/plugin/PluginWindow.h"
+
+/** Interfaces that were damaged on disk, or that someone wrote to do harm: the window opens, paints and closes. */
+class DamagedInterfaceTests final : public juce::UnitTest
+{
+public:
+    DamagedInterfaceTests (const juce::String& testCategory, bool runForLong) : UnitTest ("Damaged interfaces", testCategory), isSoak (runForLong) {}
+
+    void runTest() override
+    {
+        beginTest ("any damage");
+
+        auto random = getRandom();
+        const auto sound = createInterface().toXmlString();
+        const auto end = juce::Time::getMillisecondCounterHiRes() + 1000.0 * TestOptions::get().seconds;
+
+        for (int i = 0; isSoak ? juce::Time::getMillisecondCounterHiRes() < end : i < 150; ++i)
+        {
+            PluginWindow window (juce::ValueTree::fromXml (damage (sound, random)));
+            window.editor->setSize (juce::jmin (1200, window.editor->getWidth()), juce::jmin (900, window.editor->getHeight()));
+            ControlPictures::takeSnapshot (*window.editor);
+            window.getRenderer().rebuildPluginGuiFromProcessorState (random.nextBool());
+        }
+
+        expect (true, "still there");
+    }
+
+private:
+    static juce::ValueTree createInterface()
+    {
+        auto gui = createGUIState();
+
+        for (const auto create : { createKnobState, createFaderState, createButtonState, createDropDownState, createMeterState, createVUMeterState,
+                                   createSpectrumAnalyzerState, createMidiMeterState, createVendorButtonState, createVisualEQState, createExpansionBrowserState })
+            gui.appendChild (create (0, 1, 10, 10, 1000, 492), nullptr);
+
+        gui.appendChild (createTabbedContainerState (0, 1, 10, 10, 300, 200), nullptr);
+        gui.appendChild (createLabelState (0, 1, 10, 10, 1000, 492, 15.0f, "Label"), nullptr);
+        gui.appendChild ({ IDs::PanelContainer, { { IDs::panelId, "P" }, { IDs::width, 200 }, { IDs::height, 150 } } }, nullptr);
+        gui.appendChild ({ IDs::LAYERS, {}, { { IDs::LAYER, { { IDs::layerID, "L" }, { IDs::opacity, 0.5 } } } } }, nullptr);
+
+        for (auto control : gui)
+            control.setProperty (IDs::layerID, "L", nullptr);
+
+        gui.getChild (1).setProperty (IDs::parentPanelId, "P", nullptr);
+        return gui;
+    }
+
+    /** Gives some attributes other values. */
+    static juce::String damage (const juce::String& sound, juce::Random& random)
+    {
+        static const juce::StringArray values { "", "-1", "0", "nan", "inf", "-1e30", "2147483647", "-2147483648", "99999999999999999999", "1e-40", "P", "L", "x",
+                                                "ffffffffffffffff", "/", "../..", "veq:band:999999:gain", "PRESET_BROWSER", "Preset Select", "expansionSelect", "Filter Type" };
+        auto text = sound;
+
+        for (int i = 1 + random.nextInt (12); --i >= 0;)
+        {
+            const auto start = text.indexOf (random.nextInt (text.length()), "=\"") + 2;
+            const auto end = text.indexOf (start, "\"");
+
+            if (start >= 2 && end >= start)
+                text = text.replaceSection (start, end - start, values[random.nextInt (values.size())]);
+        }
+
+        return text;
+    }
+
+    const bool isSoak;
+};
+
+static DamagedInterfaceTests damagedInterfaceTests { "plugin", false }, damagedInterfaceSoak { "Soak", true };

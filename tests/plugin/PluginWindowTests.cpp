@@ -1,0 +1,354 @@
+#include "controls/RTabs.h"
+#include "controls/visualeq/VisualEQComponent.h"
+#include "tests/controls/ControlPictures.h"
+#include "tests/plugin/PluginWindow.h"
+#include "tests/services/ScopedHome.h"
+
+/** The window of an exported plug-in: what its controls send and show, and what opens and closes. */
+class PluginWindowTests final : public juce::UnitTest
+{
+public:
+    PluginWindowTests() : UnitTest ("Exported plug-in's window", "plugin") {}
+
+    void runTest() override
+    {
+        testSize();
+        testLinks();
+        testFollowing();
+        testChoices();
+        testPanels();
+        testTabs();
+        testBrowsers();
+        testPresetMenu();
+        testExpansionSelector();
+        testVisualEQ();
+    }
+
+private:
+    using Properties = std::initializer_list<juce::NamedValueSet::NamedValue>;
+
+    static juce::ValueTree control (const juce::Identifier& type, Properties properties, Properties more = {})
+    {
+        juce::ValueTree node { type, { { IDs::x, 10 }, { IDs::y, 10 }, { IDs::w, 50 }, { IDs::h, 50 } } };
+
+        for (const auto& list : { properties, more })
+            for (const auto& property : list)
+                node.setProperty (property.name, property.value, nullptr);
+
+        return node;
+    }
+
+    void testSize()
+    {
+        beginTest ("the window has the designed size and keeps it");
+
+        struct Case { const char* what; Properties properties; juce::Rectangle<int> size; };
+
+        for (const auto& c : { Case { "as designed", { { IDs::guiW, 1000 }, { IDs::guiH, 492 } }, { 1000, 492 } },
+                               Case { "older names", { { IDs::height, 500 } }, { 800, 500 } },
+                               Case { "none", {}, { 800, 600 } },
+                               Case { "nonsense", { { IDs::guiW, -5 }, { IDs::guiH, "2000000000" } }, { 800, 8192 } } })
+        {
+            PluginWindow window (juce::ValueTree (IDs::GUI, c.properties));
+            auto bounds = juce::Rectangle<int> (300, 200);
+            window.editor->getConstrainer()->checkBounds (bounds, {}, {}, false, false, false, false);
+
+            expect (window.editor->getLocalBounds() == c.size, c.what);
+            expect (bounds.withZeroOrigin() == c.size && ! window.editor->isResizable(), c.what);
+        }
+
+        PluginWindow window { control (IDs::KEYBOARD, {}), control (IDs::KNOB, { { IDs::x, 3 }, { IDs::w, 1 } }) };
+        expectEquals ((int) window.getRenderer().getControls().size(), 1, "an effect has no keyboard");
+        expect (ControlPictures::takeSnapshot (*window.editor).getPixelAt (300, 5) == juce::Colour (0xff203040));
+
+        window.getRenderer().setSize (500, 246); // some hosts scale
+        expect (window.getRenderer().getControls().front().component->getBounds() == juce::Rectangle<int> (2, 5, 1, 25));
+    }
+
+    void testLinks()
+    {
+        beginTest ("controls send what their link means, in every form that it was ever stored in");
+
+        struct Case { const char* stored; const char* sent; };
+
+        for (const auto& c : { Case { "Filter Cutoff", "filterCutoff" }, Case { "filterCutoff", "filterCutoff" }, Case { "13", "filterCutoff" },
+                               Case { "33", "33" }, Case { "My Own", "My Own" } })
+        {
+            const auto knob = control (IDs::KNOB, { { IDs::linkID, c.stored } });
+            PluginWindow window { knob };
+            window.find<juce::Slider> (knob)->setValue (0.25, juce::sendNotificationSync);
+            expectWithinAbsoluteError (window.plugin.getParameterValue (c.sent, 0.9f), 0.25f, 0.001f, c.stored);
+        }
+
+        const auto first = control (IDs::KNOB, { { IDs::linkID, "No Link" } }), second = control (IDs::FADER, { { IDs::linkID, "No Link" } });
+        PluginWindow window { first, second };
+        window.find<juce::Slider> (first)->setValue (0.8, juce::sendNotificationSync);
+        window.getRenderer().syncBoundControlsToParameters();
+        expectEquals (window.find<juce::Slider> (second)->getValue(), 0.0, "two without a link have nothing in common");
+
+        beginTest ("buttons and labels switch a parameter");
+
+        const auto button = control (IDs::BUTTON, { { IDs::linkID, "Drive On/Off" } }), label = control (IDs::LABEL, { { IDs::linkID, "driveOnOff" }, { IDs::text, "Drive" } });
+        PluginWindow switches { button, label };
+        auto& shown = *switches.find<juce::Button> (button);
+        const auto isOn = [&] { return switches.plugin.getParameterValue ("Drive On/Off", 0.0f) > 0.5f; };
+        const auto before = isOn();
+
+        shown.triggerClick();
+        expect (ControlPictures::runMessagesUntil ([&] { return isOn() != before; }));
+
+        auto& text = *switches.find (label);
+        text.mouseUp (ControlPictures::createMouseEvent (text, { 5.0f, 5.0f }, { 9.0f, 5.0f }));
+        expect (isOn() != before, "a drag is no click");
+        text.mouseUp (ControlPictures::createMouseEvent (text, { 5.0f, 5.0f }, { 8.0f, 5.0f }));
+        expect (isOn() == before);
+        switches.getRenderer().syncBoundControlsToParameters();
+        expect (shown.getToggleState() == before);
+    }
+
+    void testFollowing()
+    {
+        beginTest ("controls follow the sound without sending anything");
+
+        const auto knob = control (IDs::KNOB, { { IDs::linkID, "Delay Mix" } });
+        PluginWindow window { knob };
+        auto& slider = *window.find<juce::Slider> (knob);
+        int numSent = 0;
+        slider.onValueChange = [&] { ++numSent; };
+
+        window.plugin.setParameterValue ("delayMix", 0.75f);
+        expect (ControlPictures::runMessagesUntil ([&] { return std::abs (slider.getValue() - 0.75) < 0.001; }));
+        expectEquals (numSent, 0);
+    }
+
+    void testChoices()
+    {
+        beginTest ("a drop-down shows the nearest of its choices and sends the chosen one's place");
+
+        const auto node = control (IDs::DROPDOWN, { { IDs::linkID, "Own Choice" } }), filter = control (IDs::DROPDOWN, { { IDs::linkID, "Filter Type" } });
+        PluginWindow window { node, filter };
+        auto& dropDown = *window.find<juce::ComboBox> (filter);
+        const auto last = dropDown.getNumItems() - 1;
+
+        expectEquals (window.find<juce::ComboBox> (node)->getText(), juce::String ("Own Choice"), "nothing to choose from");
+        expectGreaterThan (last, 0);
+        dropDown.setSelectedItemIndex (last, juce::sendNotificationSync);
+        expectEquals (window.plugin.getParameterValue ("filterType", 0.0f), 1.0f);
+        window.plugin.setParameterValue ("filterType", 0.0f);
+        window.getRenderer().syncBoundControlsToParameters();
+        expectEquals (dropDown.getSelectedItemIndex(), 0);
+    }
+
+    void testPanels()
+    {
+        beginTest ("one panel of a group is open at a time, and its button is lit");
+
+        const auto panelA = control (IDs::PanelContainer, { { IDs::panelId, "A" }, { IDs::panelToggleGroup, "fx" } }),
+                   panelB = control (IDs::PanelContainer, { { IDs::panelId, "B" }, { IDs::panelToggleGroup, "fx" }, { IDs::visible, false } }),
+                   inA = control (IDs::KNOB, { { IDs::parentPanelId, "A" } }), inB = control (IDs::KNOB, { { IDs::parentPanelId, "B" } }),
+                   astray = control (IDs::KNOB, { { IDs::parentPanelId, "gone" } }),
+                   buttonA = control (IDs::BUTTON, { { IDs::panelId, "A" } }), buttonB = control (IDs::BUTTON, { { IDs::panelId, "B" } });
+
+        PluginWindow window { inA, inB, astray, panelA, panelB, buttonA, buttonB };
+
+        const auto expectOpen = [&] (bool aIsOpen, bool bIsOpen, const char* what)
+        {
+            for (const auto& [node, isOpen] : { std::pair { panelA, aIsOpen }, { inA, aIsOpen }, { panelB, bIsOpen }, { inB, bIsOpen } })
+                expect (window.find (node)->isVisible() == isOpen, what);
+
+            expect (window.find<juce::Button> (buttonA)->getToggleState() == aIsOpen && window.find<juce::Button> (buttonB)->getToggleState() == bIsOpen, what);
+        };
+
+        expectOpen (true, false, "as designed");
+        expect (! window.find (astray)->isVisible());
+
+        window.find<juce::Button> (buttonB)->triggerClick();
+        expect (ControlPictures::runMessagesUntil ([&] { return window.getRenderer().isPanelVisible ("B"); }));
+        expectOpen (false, true, "B opened");
+
+        window.getRenderer().togglePanelById ("B", false);
+        expectOpen (false, false, "B closed");
+
+        window.getRenderer().togglePanelById ("A", true);
+        window.open();
+        expectOpen (true, false, "the next window shows what the last one did");
+    }
+
+    void testTabs()
+    {
+        beginTest ("a tab shows its own controls, above its page");
+
+        const juce::ValueTree tabs { IDs::TABS, {}, { { IDs::TAB, { { IDs::tabId, "first" } } }, { IDs::TAB, {} } } };
+        auto container = control (IDs::TABBEDCONTAINER, { { IDs::w, 300 }, { IDs::h, 200 }, { IDs::activeTabIndex, 7 }, { IDs::layerID, "front" } });
+        container.appendChild (tabs, nullptr);
+
+        const auto first = control (IDs::KNOB, { { IDs::parentTabId, "first" }, { IDs::layerID, "back" } }),
+                   second = control (IDs::KNOB, { { IDs::parentTabId, "tab_1" }, { IDs::layerID, "back" } }),
+                   astray = control (IDs::KNOB, { { IDs::parentTabId, "gone" } }),
+                   hidden = control (IDs::KNOB, { { IDs::layerID, "hidden" } });
+
+        const juce::ValueTree layers { IDs::LAYERS, {}, { { IDs::LAYER, { { IDs::layerID, "front" } } }, { IDs::LAYER, { { IDs::layerID, "back" } } },
+                                                          { IDs::LAYERGROUP, { { IDs::layerVisible, false } }, { { IDs::LAYER, { { IDs::layerID, "hidden" } } } } } } };
+
+        PluginWindow window { first, second, astray, hidden, container, layers };
+        expect (! window.find (first)->isVisible() && window.find (second)->isVisible() && window.find (astray)->isVisible(), "the last tab");
+        expect (! window.find (hidden)->isVisible(), "a group hides what is in it");
+
+        auto& view = *window.find<RTabs> (container);
+        view.setCurrentTabIndex (0);
+        expect (window.find (first)->isVisible() && ! window.find (second)->isVisible(), "the first tab");
+        expectGreaterThan (window.getRenderer().getIndexOfChildComponent (window.find (first)), window.getRenderer().getIndexOfChildComponent (&view));
+
+        window.getRenderer().rebuildPluginGuiFromProcessorState (false);
+        expect (window.find (first)->isVisible(), "still the first tab");
+    }
+
+    void testBrowsers()
+    {
+        beginTest ("one browser is open at a time, and it stays open while the interface is built anew");
+
+        const auto presets = control (IDs::BUTTON, { { IDs::panelId, "PRESET_BROWSER" } }), expansions = control (IDs::BUTTON, { { IDs::text, "Expansions" } }),
+                   place = control (IDs::ASSETBROWSER, { { IDs::browserMode, "preset" } });
+
+        PluginWindow window { presets, expansions, place };
+        auto& renderer = window.getRenderer();
+        expect (! renderer.isPresetBrowserOpen() && ! renderer.isExpansionBrowserOpen());
+
+        const auto click = [&] (const juce::ValueTree& button, bool presetsOpen, bool expansionsOpen)
+        {
+            window.find<juce::Button> (button)->triggerClick();
+            ControlPictures::runMessagesUntil ([&] { return renderer.isPresetBrowserOpen() == presetsOpen && renderer.isExpansionBrowserOpen() == expansionsOpen; });
+            expect (renderer.isPresetBrowserOpen() == presetsOpen && renderer.isExpansionBrowserOpen() == expansionsOpen);
+            expect (window.find<juce::Button> (presets)->getToggleState() == presetsOpen && window.find<juce::Button> (expansions)->getToggleState() == expansionsOpen);
+        };
+
+        click (expansions, false, true);
+        click (presets, true, false);
+        renderer.rebuildPluginGuiFromProcessorState (false);
+        expect (renderer.isPresetBrowserOpen());
+
+        for (const auto* child : renderer.getChildren())
+            if (dynamic_cast<const ExportPresetBrowser*> (child) != nullptr)
+                expect (child->getBounds() == juce::Rectangle<int> (20, 20, 760, 452), "large enough to work in");
+
+        click (presets, false, false);
+
+        beginTest ("a browser with a place in a panel shows with the panel");
+        const auto panel = control (IDs::PanelContainer, { { IDs::panelId, "P" }, { IDs::visible, false } });
+        PluginWindow other { panel, control (IDs::ASSETBROWSER, { { IDs::browserMode, "preset" }, { IDs::parentPanelId, "P" } }) };
+        expect (! other.getRenderer().isPresetBrowserOpen());
+        other.getRenderer().togglePanelById ("P", true);
+        expect (other.getRenderer().isPresetBrowserOpen());
+    }
+
+    //==============================================================================
+    /** Two packs, of which only the second has presets, and one preset of the user's. */
+    struct Library
+    {
+        Library()
+        {
+            ExportedPluginProcessor plugin; // knows the folder
+            const auto& folder = plugin.expansionManager.expansionsFolder;
+            Expansion::createExpansionFolder (folder, "Empty", {}, {}, {}, {}, {}, {});
+
+            Expansion pads;
+            pads.loadFromFolder (Expansion::createExpansionFolder (folder, "Pads", {}, {}, {}, {}, {}, {}));
+            pads.savePreset ({ IDs::PRESET, { { IDs::presetName, "Dark" } } }, "Dark");
+            pads.savePreset ({ IDs::PRESET, { { IDs::presetName, "Light" } } }, "Light");
+
+            plugin.saveUserPreset ("Lead", {}, {}, {});
+            const auto files = findUserPresetFiles();
+            auto lead = juce::parseXML (files[0]);
+            lead->setAttribute ("presetFavorite", 1);
+            lead->setAttribute ("presetRating", 9);
+            lead->writeTo (files[0]);
+        }
+
+        ScopedHome home;
+    };
+
+    static void addEmbeddedPresets (ExportedPluginProcessor& plugin)
+    {
+        plugin.instrumentStateTree = { IDs::INSTRUMENT, {}, { juce::ValueTree (IDs::PRESET), juce::ValueTree (IDs::PRESET), juce::ValueTree (IDs::PRESET) } };
+        plugin.selectEmbeddedPreset (0);
+    }
+
+    void testPresetMenu()
+    {
+        beginTest ("a preset selector lists all presets and shows the one that sounds");
+
+        const Library library;
+        const auto node = control (IDs::DROPDOWN, { { IDs::linkID, "Preset Select" } });
+        PluginWindow window { node };
+        addEmbeddedPresets (window.plugin);
+        window.open();
+
+        juce::StringArray items;
+
+        for (juce::PopupMenu::MenuItemIterator i (*window.find<juce::ComboBox> (node)->getRootMenu()); i.next();)
+            items.add (i.getItem().isSectionHeader ? i.getItem().text : juce::String (i.getItem().itemID) + " " + i.getItem().text);
+
+        expectEquals (items.joinIntoString (", "), juce::String ("System Presets, 1000 Preset 1, 1001 Preset 2, 1002 Preset 3, Expansion Presets, "
+                                                                 "101000 Pads / Dark, 101001 Pads / Light, User Presets, 1000000 * Lead (5/5)"));
+
+        for (const auto id : { 1002, 1000000, 101001 })
+        {
+            window.find<juce::ComboBox> (node)->setSelectedId (id, juce::sendNotificationSync);
+            ControlPictures::runMessages (20); // a pack can bring another interface
+            expectEquals (window.find<juce::ComboBox> (node)->getSelectedId(), id);
+        }
+
+        const auto preset = window.plugin.getCurrentPresetState();
+        expect (preset[IDs::presetSource] == "EXPANSION" && (int) preset[IDs::presetExpansionIndex] == 1 && preset[IDs::presetName] == "Light");
+    }
+
+    void testExpansionSelector()
+    {
+        beginTest ("another expansion brings other presets into the menus");
+
+        const Library library;
+        const auto packs = control (IDs::DROPDOWN, { { IDs::linkID, "EXPANSION SELECT" } }), presets = control (IDs::DROPDOWN, { { IDs::presetType, 0 } });
+        PluginWindow window { packs, presets };
+        addEmbeddedPresets (window.plugin);
+        window.open();
+
+        window.find<juce::ComboBox> (packs)->setSelectedItemIndex (1, juce::sendNotificationSync);
+        ControlPictures::runMessages (20);
+        expectEquals (window.find<juce::ComboBox> (packs)->getText(), juce::String ("Pads"));
+        expectEquals (window.find<juce::ComboBox> (presets)->getItemText (0), juce::String ("Dark"));
+    }
+
+    //==============================================================================
+    void testVisualEQ()
+    {
+        beginTest ("dragging a band of the Visual EQ sends its frequency and gain");
+
+        const auto node = control (IDs::VisualEQ, { { IDs::w, 400 }, { IDs::h, 300 } });
+        PluginWindow window { node };
+        auto& view = *window.find<Vantrel::GUI::VisualEQComponent> (node);
+
+        window.plugin.setParameterValue ("veq:band:2:q", 0.6f);
+        window.getRenderer().syncBoundControlsToParameters();
+
+        const auto start = view.getNodes()[2].position;
+        const juce::Point<float> end { 238.0f, 176.0f };
+        view.mouseDown (ControlPictures::createMouseEvent (view, start, start));
+        view.mouseDrag (ControlPictures::createMouseEvent (view, start, { 200.0f, 100.0f }));
+        window.getRenderer().syncBoundControlsToParameters(); // must not end the drag
+        view.mouseDrag (ControlPictures::createMouseEvent (view, start, end));
+        view.mouseUp (ControlPictures::createMouseEvent (view, start, end));
+
+        const auto get = [&] (const char* property) { return window.plugin.getParameterValue ("veq:band:2:" + juce::String (property), -1.0f); };
+        expectWithinAbsoluteError (get ("frequency"), 0.566f, 0.002f);
+        expectWithinAbsoluteError (get ("gain"), 0.374f, 0.002f);
+        expectWithinAbsoluteError (get ("q"), 0.6f, 0.002f);
+
+        const auto numBands = view.getNodes().size();
+        view.mouseDoubleClick (ControlPictures::createMouseEvent (view, { 390.0f, 10.0f }, { 390.0f, 10.0f }));
+        window.getRenderer().syncBoundControlsToParameters();
+        expectEquals (view.getNodes().size(), numBands + 1);
+        expectEquals (window.plugin.getParameterValue ("veq:band:" + juce::String (numBands) + ":frequency", 0.0f), 1.0f);
+    }
+};
+
+static PluginWindowTests pluginWindowTests;
