@@ -35,8 +35,9 @@ RTabs::RTabs (const juce::ValueTree& node) : TabbedComponent (juce::TabbedButton
         if (! tab.hasType (IDs::TAB))
             continue;
 
+        const auto name = tab[IDs::tabName].toString(); // the framework drops tabs without one
         const auto colour = tab.getProperty (IDs::tabColor, "ff263238").toString();
-        addTab (tab.getProperty (IDs::tabName, "Page " + juce::String (i + 1)), juce::Colour::fromString (colour),
+        addTab (name.isNotEmpty() ? name : "Page " + juce::String (i + 1), juce::Colour::fromString (colour),
                 new Page (juce::Colour::fromString (tab.getProperty (IDs::tabContentColor, colour).toString())), true);
     }
 

@@ -166,9 +166,14 @@ void GUIRenderer::resized()
 }
 
 //==============================================================================
+GUIRenderer::Shown GUIRenderer::getPresentState() const
+{
+    return { processor.valueRevision, processor.stateRevision, processor.currentExpansionIndex, isPresetBrowserOpen(), isExpansionBrowserOpen() };
+}
+
 void GUIRenderer::syncBoundControlsToParameters()
 {
-    shown = { processor.valueRevision, processor.stateRevision, processor.currentExpansionIndex, isPresetBrowserOpen(), isExpansionBrowserOpen() };
+    shown = getPresentState();
 
     for (const auto& control : controls)
         if (control.follow != nullptr)
@@ -181,10 +186,8 @@ void GUIRenderer::timerCallback()
         if (place.isInOpenContainer.has_value() && place.browser.isVisible() != *place.isInOpenContainer)
             updateTabbedComponentVisibility(); // one that closes itself when a preset is chosen
 
-    const Shown now { processor.valueRevision, processor.stateRevision, processor.currentExpansionIndex, isPresetBrowserOpen(), isExpansionBrowserOpen() };
-
     // a control that is held down follows nothing, and catches up afterwards
-    if (std::exchange (mouseWasDown, isMouseButtonDownAnywhere()) || now != shown)
+    if (std::exchange (mouseWasDown, isMouseButtonDownAnywhere()) || getPresentState() != shown)
         syncBoundControlsToParameters();
 }
 

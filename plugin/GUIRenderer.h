@@ -63,6 +63,7 @@ private:
         bool operator== (const Shown&) const = default;
     };
 
+    Shown getPresentState() const;
     void updateBackground();
     void constructComponents();
     void openBrowser (juce::Component&);

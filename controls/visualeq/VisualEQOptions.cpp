@@ -13,6 +13,12 @@ void VisualEQOptions::takeFrom (const juce::ValueTree& stored)
             option = stored[property];
     };
 
+    const auto takeNumber = [&stored] (const juce::Identifier& property, float& option, float highest)
+    {
+        if (const float value = stored.getProperty (property, option); std::isfinite (value))
+            option = juce::jlimit (0.0f, highest, value);
+    };
+
     const auto takeColour = [&stored] (const juce::Identifier& property, juce::Colour& colour)
     {
         if (const auto text = stored[property].toString(); text.isNotEmpty())
@@ -25,15 +31,15 @@ void VisualEQOptions::takeFrom (const juce::ValueTree& stored)
     take (VisualEQIDs::showSpectrum, showSpectrum);
     take (VisualEQIDs::showPreEQ, showPreEQ);
     take (VisualEQIDs::showPostEQ, showPostEQ);
-    take (VisualEQIDs::spectrumOpacity, spectrumOpacity);
+    takeNumber (VisualEQIDs::spectrumOpacity, spectrumOpacity, 1.0f);
     take (VisualEQIDs::showSpectrogram, showSpectrogram);
-    take (VisualEQIDs::spectrogramOpacity, spectrogramOpacity);
+    takeNumber (VisualEQIDs::spectrogramOpacity, spectrogramOpacity, 1.0f);
     take (VisualEQIDs::enableGlow, enableGlow);
-    take (VisualEQIDs::glowIntensity, glowIntensity);
+    takeNumber (VisualEQIDs::glowIntensity, glowIntensity, 1.0f);
     take (VisualEQIDs::enableGradient, enableGradient);
-    take (VisualEQIDs::gradientOpacity, gradientOpacity);
+    takeNumber (VisualEQIDs::gradientOpacity, gradientOpacity, 1.0f);
     take (VisualEQIDs::enableAnimations, enableAnimations);
-    take (VisualEQIDs::animationSpeed, animationSpeed);
+    takeNumber (VisualEQIDs::animationSpeed, animationSpeed, 100.0f);
 
     takeColour (VisualEQIDs::backgroundColor, backgroundColor);
     takeColour (VisualEQIDs::gridColor, gridColor);

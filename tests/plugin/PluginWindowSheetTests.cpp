@@ -38,13 +38,13 @@ private:
         };
 
         const auto panel = add (NewControl::panelContainer, 10, 210), closed = add (NewControl::panelContainer, 230, 210, { { IDs::visible, false } });
-        const auto tabs = add (NewControl::tabbedContainer, 460, 210, { { IDs::activeTabIndex, 1 } });
+        const auto tabs = add (NewControl::tabbedContainer, 460, 210, { { IDs::h, 160 }, { IDs::activeTabIndex, 1 } });
         const auto getTab = [&] (int index) { return tabs.getChildWithName (IDs::TABS).getChild (index)[IDs::tabId]; };
 
         add (NewControl::knob, 30, 250, { { IDs::parentPanelId, panel[IDs::panelId] } });
         add (NewControl::knob, 250, 250, { { IDs::parentPanelId, closed[IDs::panelId] } });
         add (NewControl::knob, 480, 260, { { IDs::parentTabId, getTab (0) } });
-        add (NewControl::fader, 540, 260, { { IDs::parentTabId, getTab (1) } });
+        add (NewControl::fader, 540, 245, { { IDs::h, 120 }, { IDs::parentTabId, getTab (1) } });
 
         add (NewControl::knob, 10, 10, { { IDs::componentValue, 0.6 } });
         add (NewControl::knob, 80, 10, { { IDs::linkID, "Filter Cutoff" }, { IDs::componentValue, 0.3 } });
