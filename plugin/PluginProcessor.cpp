@@ -50,12 +50,17 @@ bool ExportedPluginProcessor::isBusesLayoutSupported (const BusesLayout& layout)
 
 void ExportedPluginProcessor::prepareToPlay (double sampleRate, int maximumBlockSize)
 {
+    const juce::ScopedLock noBlockRuns (getCallbackLock()); // some hosts prepare while they still play
     fxProcessor.prepare (sampleRate, maximumBlockSize);
     samplesToMute = (int) std::ceil (0.1 * sampleRate);
     hasSeenSignal = false;
 }
 
-void ExportedPluginProcessor::releaseResources()    { fxProcessor.reset(); }
+void ExportedPluginProcessor::releaseResources()
+{
+    const juce::ScopedLock noBlockRuns (getCallbackLock());
+    fxProcessor.reset();
+}
 
 void ExportedPluginProcessor::processBlock (juce::AudioBuffer<float>& buffer, juce::MidiBuffer&)
 {
