@@ -159,14 +159,10 @@ void PageSwitcher::dockTabChanged (int tab)
     if (ownsTab (currentPage, tab))
         return;
 
-    const auto page = tab == RightDockPanel::layersTab ? AppNavigation::guiDesignerPage : (Page) tab; // the others stand in the pages' order
-    setPage (page);
+    setPage (tab == RightDockPanel::layersTab ? AppNavigation::guiDesignerPage : (Page) tab); // the others stand in the pages' order
 
     if (pages.uiEditor != nullptr)
         pages.uiEditor->showFirstPanel();
-
-    if (pages.navigation != nullptr)
-        pages.navigation->showPage (page);
 }
 
 void PageSwitcher::layOut()    { layOutWindow (window.getLocalBounds(), pages, currentPage); }

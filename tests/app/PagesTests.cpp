@@ -117,7 +117,21 @@ struct PagesTests final : public juce::UnitTest
             main.setPage (page);
         };
 
+        // the switches tell what the new pages do
+        juce::Array<juce::ToggleButton*> switches;
+
+        for (auto* child : main.getPages().navigation->getChildren())
+            if (auto* button = dynamic_cast<juce::ToggleButton*> (child))
+                switches.add (button);
+
+        for (auto* button : switches)
+            button->triggerClick();
+
+        TestProgram::runMessages (20);
+        expect (switches.size() == 2 && switches[0]->getToggleState() && switches[1]->getToggleState() && main.getPages().rightDockPanel->isConnectArmed());
+
         reloadOn (AppNavigation::synthEditorPage);
+        expect (! switches[0]->getToggleState() && ! switches[1]->getToggleState());
         expect (findChild<LayerBrowser> (main) == &main.getPages().synthEditor->layerBrowser);
         reloadOn (AppNavigation::sampleEditorPage);
         expect (findChild<PropertiesMenu> (main) == &main.getPages().mappingEditor->propertiesMenu);
