@@ -3,7 +3,6 @@
 
 const std::vector<ControlKind>& getControlKinds()
 {
-    static const juce::Identifier none;
     static const ImageProperties strip { IDs::stripImageName, IDs::stripImagePath },
                                  cap   { IDs::faderImageName, IDs::faderImagePath },
                                  on    { IDs::onImageName, IDs::onImagePath },
@@ -15,24 +14,24 @@ const std::vector<ControlKind>& getControlKinds()
 
     static const std::vector<ControlKind> kinds
     {
-        { Type::knob,            IDs::KNOB,            none,                 1,  IDs::knobIndex,            "Knob",              "Knob",              { strip } },
-        { Type::fader,           IDs::FADER,           none,                 2,  IDs::faderIndex,           "Fader",             "Fader",             { cap } },
-        { Type::button,          IDs::BUTTON,          none,                 3,  IDs::buttonIndex,          "Button",            "Button",            { on, off } },
-        { Type::label,           IDs::LABEL,           none,                 4,  IDs::labelIndex,           "Label",             "Label",             {} },
-        { Type::dropDown,        IDs::DROPDOWN,        none,                 5,  IDs::dropDownIndex,        "DropDown",          "Drop-down",         {} },
-        { Type::meter,           IDs::METER,           none,                 6,  IDs::meterIndex,           "Meter",             "Meter",             { on, off } },
-        { Type::vuMeter,         IDs::VUMETER,         none,                 7,  IDs::vuMeterIndex,         "VU Meter",          "VU Meter",          { strip } },
-        { Type::keyboard,        IDs::KEYBOARD,        none,                 8,  IDs::keyboardIndex,        "Keyboard",          "Keyboard",          {} },
-        { Type::drumPad,         IDs::DRUMPAD,         none,                 9,  IDs::drumIndex,            "DrumPad",           "Drum Pad",          { pad } },
-        { Type::midiMeter,       IDs::MIDIMETER,       none,                 10, IDs::midiMeterIndex,       "MIDI Meter",        "MIDI Meter",        { on, off } },
-        { Type::vendorButton,    IDs::VENDORBUTTON,    none,                 11, IDs::vendorButtonIndex,    "Vendor Button",     "Vendor Button",     {} },
-        { Type::analyzer,        IDs::ANALYZER,        none,                 12, IDs::analyzerIndex,        "Analyzer",          "Spectrum Analyzer", {} },
-        { Type::tabbedContainer, IDs::TABBEDCONTAINER, IDs::TabbedContainer, 13, IDs::tabbedContainerIndex, "Tabbed Container",  "Tabbed Container",  {} },
-        { Type::visualEQ,        IDs::VisualEQ,        none,                 14, IDs::visualEQIndex,        "Visual EQ",         "Visual EQ",         {} },
-        { Type::browser,         IDs::ASSETBROWSER,    none,                 15, IDs::browserIndex,         "Expansion Browser", "Expansion Browser", {} },
-        { Type::staticImage,     IDs::STATICIMAGE,     none,                 0,  IDs::staticImageIndex,     "Image",             "Static Image",      { still } },
-        { Type::led,             IDs::LED,             IDs::Led,             0,  IDs::ledIndex,             "LED",               "LED",               {} },
-        { Type::panelContainer,  IDs::PanelContainer,  IDs::PANELCONTAINER,  0,  IDs::index,                "Panel",             "Panel",             {} }
+        { Type::knob,            IDs::KNOB,            {},                                            1,  IDs::knobIndex,            "Knob",              "Knob",              { strip } },
+        { Type::fader,           IDs::FADER,           {},                                            2,  IDs::faderIndex,           "Fader",             "Fader",             { cap } },
+        { Type::button,          IDs::BUTTON,          {},                                            3,  IDs::buttonIndex,          "Button",            "Button",            { on, off } },
+        { Type::label,           IDs::LABEL,           {},                                            4,  IDs::labelIndex,           "Label",             "Label",             {} },
+        { Type::dropDown,        IDs::DROPDOWN,        {},                                            5,  IDs::dropDownIndex,        "DropDown",          "Drop-down",         {} },
+        { Type::meter,           IDs::METER,           {},                                            6,  IDs::meterIndex,           "Meter",             "Meter",             { on, off } },
+        { Type::vuMeter,         IDs::VUMETER,         {},                                            7,  IDs::vuMeterIndex,         "VU Meter",          "VU Meter",          { strip } },
+        { Type::keyboard,        IDs::KEYBOARD,        {},                                            8,  IDs::keyboardIndex,        "Keyboard",          "Keyboard",          {} },
+        { Type::drumPad,         IDs::DRUMPAD,         {},                                            9,  IDs::drumIndex,            "DrumPad",           "Drum Pad",          { pad } },
+        { Type::midiMeter,       IDs::MIDIMETER,       {},                                            10, IDs::midiMeterIndex,       "MIDI Meter",        "MIDI Meter",        { on, off } },
+        { Type::vendorButton,    IDs::VENDORBUTTON,    {},                                            11, IDs::vendorButtonIndex,    "Vendor Button",     "Vendor Button",     {} },
+        { Type::analyzer,        IDs::ANALYZER,        {},                                            12, IDs::analyzerIndex,        "Analyzer",          "Spectrum Analyzer", {} },
+        { Type::tabbedContainer, IDs::TABBEDCONTAINER, { IDs::TabbedContainer, IDs::Tabs, IDs::Tab }, 13, IDs::tabbedContainerIndex, "Tabbed Container",  "Tabbed Container",  {} },
+        { Type::visualEQ,        IDs::VisualEQ,        {},                                            14, IDs::visualEQIndex,        "Visual EQ",         "Visual EQ",         {} },
+        { Type::browser,         IDs::ASSETBROWSER,    {},                                            15, IDs::browserIndex,         "Expansion Browser", "Expansion Browser", {} },
+        { Type::staticImage,     IDs::STATICIMAGE,     {},                                            0,  IDs::staticImageIndex,     "Image",             "Static Image",      { still } },
+        { Type::led,             IDs::LED,             { IDs::Led },                                  0,  IDs::ledIndex,             "LED",               "LED",               {} },
+        { Type::panelContainer,  IDs::PanelContainer,  { IDs::PANELCONTAINER, IDs::Panel },           0,  IDs::index,                "Panel",             "Panel",             {} }
     };
 
     return kinds;

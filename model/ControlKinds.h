@@ -19,14 +19,17 @@ struct ControlKind
 {
     ControlType type;
     juce::Identifier nodeType;
-    juce::Identifier otherNodeType;     // older projects use it; null when there is none
+    std::vector<juce::Identifier> otherNodeTypes; // older projects use them
     int guiType;                        // 0: the kind has none
     juce::Identifier indexProperty;     // position among the controls of its kind
     juce::String layerName;             // a new control's own layer; all but visualEQ and browser get a number behind it
     juce::String displayName;
     std::vector<ImageProperties> images;
 
-    bool matches (const juce::Identifier& anyNodeType) const noexcept    { return anyNodeType == nodeType || (otherNodeType.isValid() && anyNodeType == otherNodeType); }
+    bool matches (const juce::Identifier& anyNodeType) const noexcept
+    {
+        return anyNodeType == nodeType || std::find (otherNodeTypes.begin(), otherNodeTypes.end(), anyNodeType) != otherNodeTypes.end();
+    }
 };
 
 /** Every kind once, in the order of ControlType. */

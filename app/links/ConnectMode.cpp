@@ -102,12 +102,7 @@ void ConnectMode::controlSelected (const juce::String& linkID, int compIndex)
 
     // else show what the control is linked to
     if (isOnPanelPage)
-    {
         pageSwitcher.setPage (AppNavigation::guiDesignerPage);
-
-        if (pages.navigation != nullptr)
-            pages.navigation->showPage (AppNavigation::guiDesignerPage);
-    }
 
     if (pageSwitcher.getCurrentPage() == AppNavigation::guiDesignerPage)
         pages.rightDockPanel->navigateToSynthParameter (linkID);

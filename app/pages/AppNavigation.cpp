@@ -120,9 +120,11 @@ AppNavigation::~AppNavigation() = default;
 
 void AppNavigation::showPage (Page page)
 {
+    if (std::none_of (pageButtons.begin(), pageButtons.end(), [page] (auto* button) { return button->page == page; }))
+        return;
+
     for (auto* button : pageButtons)
-        if (button->page == page)
-            button->setToggleState (true, juce::dontSendNotification);
+        button->setToggleState (button->page == page, juce::dontSendNotification);
 }
 
 void AppNavigation::paint (juce::Graphics& g)    { g.fillAll (getTheme().panel); }

@@ -61,6 +61,9 @@ void PageSwitcher::setPage (AppNavigation::Page page)
     if (page == AppNavigation::synthEditorPage)
         engine.moduleType = AudioModuleManager::synthModule;
 
+    if (pages.navigation != nullptr)
+        pages.navigation->showPage (page);
+
     showLeftPanel();
     showRightDock();
     layOut();
