@@ -10,7 +10,7 @@
 static void assumeUsualRefreshRate()
 {
     for (auto& display : const_cast<juce::Displays&> (juce::Desktop::getInstance().getDisplays()).displays)
-        if (display.verticalFrequencyHz.value_or (0.0) < 1.0)
+        if (! (display.verticalFrequencyHz.value_or (0.0) >= 1.0)) // or not a number
             display.verticalFrequencyHz = 60.0;
 }
 
