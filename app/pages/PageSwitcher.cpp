@@ -60,6 +60,8 @@ void PageSwitcher::setPage (AppNavigation::Page page)
 
     if (page == AppNavigation::synthEditorPage)
         engine.moduleType = AudioModuleManager::synthModule;
+    else if (page == AppNavigation::sampleEditorPage)
+        engine.chooseModuleType(); // after the synth editor its keys would not play the samples
 
     if (pages.navigation != nullptr)
         pages.navigation->showPage (page);

@@ -13,6 +13,7 @@ struct PagesTests final : public juce::UnitTest
         testDockTabs();
         testPanels();
         testReload();
+        testModuleType();
         testConnectButtons();
     }
 
@@ -137,6 +138,18 @@ struct PagesTests final : public juce::UnitTest
         expect (findChild<PropertiesMenu> (main) == &main.getPages().mappingEditor->propertiesMenu);
         reloadOn (AppNavigation::guiDesignerPage);
         expect (findChild<UIEditor> (main) == main.getPages().uiEditor.get());
+    }
+
+    void testModuleType()
+    {
+        beginTest ("the keys play samples again when the sample editor follows the synth editor");
+
+        TestProgram program;
+        program.project.getChildWithName (IDs::INSTRUMENT).getChildWithName (IDs::PRESET).setProperty (IDs::synthEnabled, false, nullptr);
+        program.main.setPage (AppNavigation::synthEditorPage);
+        expectEquals (program.main.getActiveAudioModule(), (int) AudioModuleManager::synthModule);
+        program.main.setPage (AppNavigation::sampleEditorPage);
+        expectEquals (program.main.getActiveAudioModule(), (int) AudioModuleManager::samplerModule);
     }
 
     void testConnectButtons()
