@@ -27,7 +27,7 @@ MainComponent::MainComponent (juce::ValueTree project, juce::DocumentWindow& par
     changes.start();
     startupLog ("state.addListener done");
     setSize (1500, 900);
-    setWantsKeyboardFocus (true); // for the commands' keys, as long as no control has the focus
+    setWantsKeyboardFocus (true); // a click beside the controls takes it from them
     startTimerHz (4); // a lost device is seen soon enough
 
     ThemeManager::getInstance().addListener (this);
@@ -93,7 +93,7 @@ void MainComponent::buildWindow()
 void MainComponent::buildMenus()
 {
     startupLog ("CommandManager ctor begin");
-    commands = std::make_unique<Commands> (*this);
+    commands = std::make_unique<Commands> (*this, window);
     startupLog ("CommandManager ctor done");
     commands->registerAll();
 

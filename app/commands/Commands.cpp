@@ -4,7 +4,7 @@
 #include "app/commands/CommandTable.h"
 #include "services/TraceFiles.h"
 
-Commands::Commands (MainComponent& mainComponent) : main (mainComponent) {}
+Commands::Commands (MainComponent& mainComponent, juce::Component& mainWindow) : main (mainComponent), window (mainWindow) {}
 
 void Commands::registerAll()
 {
@@ -17,13 +17,13 @@ void Commands::registerAll()
     startupLog ("CommandManager registerAllCommandsForTarget(guiDesigner) done");
 
     manager.setFirstCommandTarget (this);
-    main.addKeyListener (manager.getKeyMappings());
+    window.addKeyListener (manager.getKeyMappings());
     startupLog ("CommandManager key mappings done");
 }
 
 Commands::~Commands()
 {
-    main.removeKeyListener (manager.getKeyMappings());
+    window.removeKeyListener (manager.getKeyMappings());
     manager.setFirstCommandTarget (nullptr);
 }
 

@@ -6,7 +6,8 @@ class MainComponent;
 class Commands final : private juce::ApplicationCommandTarget
 {
 public:
-    explicit Commands (MainComponent&);
+    /** The window hears the keys, since it has the focus until the user clicks on something. */
+    Commands (MainComponent&, juce::Component& window);
     ~Commands() override;
 
     void registerAll();
@@ -20,4 +21,5 @@ private:
     bool perform (const InvocationInfo&) override;
 
     MainComponent& main;
+    juce::Component& window;
 };

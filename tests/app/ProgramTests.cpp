@@ -262,6 +262,13 @@ struct ProgramTests final : public juce::UnitTest
         RUndoManager::undoLast();
         expectEquals (layer.getNumChildren(), 2);
 
+        beginTest ("the keys work before the user has clicked on anything");
+
+        program.window.grabKeyboardFocus();
+        program.window.getPeer()->handleKeyPress (juce::KeyPress ('2', juce::ModifierKeys::commandModifier, 0));
+        program.runMessages (20);
+        expectEquals ((int) program.main.getCurrentPage(), (int) AppNavigation::fxEditorPage);
+
         beginTest ("keys change the interface only where it is shown");
 
         auto& canvas = program.main.getDesigner().getCanvas();
