@@ -255,7 +255,8 @@ struct CanvasEditingTests final : juce::UnitTest
 
         beginTest ("a member pasted alone joins its container, or none when that is gone");
 
-        scene.canvas.selectComponent (scene.knobs[1][IDs::compIndex], false);
+        scene.knobs[2].setProperty (IDs::parentTabId, getTab (tabs), nullptr);
+        scene.canvas.selectComponent (scene.knobs[2][IDs::compIndex], false);
         scene.canvas.copySelectedComponents();
         scene.canvas.pasteComponents (10, 10);
         expect (scene.canvas.getControlNodes().back()[IDs::parentTabId] == getTab (tabs));
