@@ -28,7 +28,7 @@ MainComponent::MainComponent (juce::ValueTree project, juce::DocumentWindow& par
     startupLog ("state.addListener done");
     setSize (1500, 900);
     setWantsKeyboardFocus (true); // for the commands' keys, as long as no control has the focus
-    startTimerHz (30);
+    startTimerHz (4); // a lost device is seen soon enough
 
     ThemeManager::getInstance().addListener (this);
     ThemeManager::getInstance().setDarkMode (true);
@@ -118,12 +118,6 @@ void MainComponent::exportVantrelToPlugin()
     juce::Image screenshot (juce::Image::ARGB, canvas.getWidth(), canvas.getHeight(), true);
     canvas.renderIntoImage (screenshot);
     exportManager.beginExport (this, state, screenshot);
-}
-
-void MainComponent::timerCallback()
-{
-    devices.reopenLostDevice();
-    reload.runIfRequested();
 }
 
 void MainComponent::paint (juce::Graphics& g)    { g.fillAll (findColour (juce::ResizableWindow::backgroundColourId)); }

@@ -92,7 +92,7 @@ private:
     void buildWindow();
     void buildMenus();
     void themeChanged() override    { repaint(); }
-    void timerCallback() override;
+    void timerCallback() override   { devices.reopenLostDevice(); }
 
     /** The undo history refers to the project, and goes once no page is left that could ask for it. */
     struct UndoHistory

@@ -4,11 +4,23 @@
 #include "services/TraceFiles.h"
 #include "services/projects/NewProjects.h"
 
+/** For a screen that doesn't tell its refresh rate, as remote and virtual ones don't, the framework would wake the program
+    a hundred times a second, which costs more than all else that it does at rest.
+*/
+static void assumeUsualRefreshRate()
+{
+    for (auto& display : const_cast<juce::Displays&> (juce::Desktop::getInstance().getDisplays()).displays)
+        if (! (display.verticalFrequencyHz.value_or (0.0) >= 1.0)) // or not a number
+            display.verticalFrequencyHz = 60.0;
+}
+
 VantrlApplication::MainWindow::MainWindow (const juce::String& name, juce::ValueTree project)
-    : DocumentWindow (name, juce::LookAndFeel::getDefaultLookAndFeel().findColour (backgroundColourId), allButtons)
+    : DocumentWindow (name, juce::LookAndFeel::getDefaultLookAndFeel().findColour (backgroundColourId), allButtons, false)
 {
     startupLog ("MainWindow::MainWindow begin");
+    assumeUsualRefreshRate();
     setUsingNativeTitleBar (true);
+    addToDesktop(); // only now, or the system would make the window twice
     startupLog ("MainWindow setUsingNativeTitleBar done");
 
     mainComponent = new MainComponent (std::move (project), *this);

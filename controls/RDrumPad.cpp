@@ -34,10 +34,14 @@ namespace
 
 RDrumPad::RDrumPad (juce::MidiKeyboardState& state, juce::Image padImage, int midiNote, bool useStoredState, float pictureOpacity,
                     juce::Colour offColour, juce::Colour onColour, bool colourise)
-    : keyboard (state), original (std::move (padImage)), note (midiNote), showsStoredState (useStoredState),
+    : ViewTimer (this), keyboard (state), original (std::move (padImage)), note (midiNote), showsStoredState (useStoredState),
       colourised (colourise), opacity (pictureOpacity), colourOff (offColour), colourOn (onColour)
 {
     applyColorization();
+
+    if (showsStoredState)
+        return;
+
     keyboard.addListener (this);
     startTimerHz (30);
 }
@@ -58,18 +62,22 @@ void RDrumPad::applyColorization()
 
     if (colourised)
     {
+        std::array<float, 2> hue, saturation, brightness; // of the two halves
+        colourOff.getHSB (hue[0], saturation[0], brightness[0]);
+        colourOn.getHSB (hue[1], saturation[1], brightness[1]);
+
         juce::Image::BitmapData pixels (coloured, juce::Image::BitmapData::readWrite);
 
         for (int y = 0; y < pixels.height; ++y)
         {
             for (int x = 0; x < pixels.width; ++x)
             {
-                const auto& target = x < pixels.width / 2 ? colourOff : colourOn;
+                const size_t half = x < pixels.width / 2 ? 0 : 1;
                 const auto pixel = pixels.getPixelColour (x, y);
                 const auto amount = 1.5f * pixel.getBrightness();
 
-                pixels.setPixelColour (x, y, juce::Colour (target.getHue() * amount, target.getSaturation() * amount,
-                                                           target.getBrightness() * amount, pixel.getFloatAlpha()));
+                pixels.setPixelColour (x, y, juce::Colour (hue[half] * amount, saturation[half] * amount,
+                                                           brightness[half] * amount, pixel.getFloatAlpha()));
             }
         }
     }
@@ -123,7 +131,7 @@ void RDrumPad::timerCallback()
 
     const auto sounds = keyboard.isNoteOnForChannels (allChannels, note);
 
-    if (std::exchange (lit, sounds) != sounds && ! showsStoredState)
+    if (std::exchange (lit, sounds) != sounds)
         repaint();
 }
 

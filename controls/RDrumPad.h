@@ -1,10 +1,11 @@
 #pragma once
 
 #include "controls/PicturePainter.h"
+#include "controls/ViewTimer.h"
 
 /** Plays one note while it is pressed and lights up while that note sounds, whoever plays it. */
 class RDrumPad : public juce::Component,
-                 private juce::Timer,
+                 private ViewTimer,
                  private juce::MidiKeyboardState::Listener
 {
 public:

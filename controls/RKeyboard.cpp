@@ -1,8 +1,10 @@
 #include "controls/RKeyboard.h"
 
 RKeyboard::RKeyboard (juce::MidiKeyboardState& keyboardState)
-    : MidiKeyboardComponent (keyboardState, horizontalKeyboard)
+    : MidiKeyboardComponent (keyboardState, horizontalKeyboard), ViewTimer (this)
 {
+    ((juce::Timer&) *this).stopTimer(); // the framework's own goes on while nobody sees the keyboard
+    ViewTimer::startTimerHz (20);
     setMidiChannel (1);
 }
 

@@ -1,9 +1,12 @@
 #pragma once
 
+#include "controls/ViewTimer.h"
+
 #include <bitset>
 
 /** An on-screen keyboard that can cover the keys which play nothing with a colour. */
-class RKeyboard : public juce::MidiKeyboardComponent
+class RKeyboard : public juce::MidiKeyboardComponent,
+                  private ViewTimer
 {
 public:
     /** The state must outlive the keyboard. */
@@ -19,6 +22,7 @@ public:
                         juce::Colour noteFillColour) override;
 
 private:
+    void timerCallback() override    { MidiKeyboardComponent::timerCallback(); }
     void coverUnplayable (int midiNoteNumber, juce::Graphics&, juce::Rectangle<float> area) const;
 
     std::bitset<128> playableNotes;

@@ -31,7 +31,7 @@ namespace
 
 RMeter::RMeter (std::function<float()>&& levelSource, juce::Image offImage, juce::Image onImage,
                 float minReading, float maxReading, bool showFull, float opacity)
-    : source (std::move (levelSource)), off (std::move (offImage)), on (std::move (onImage)),
+    : ViewTimer (this), source (std::move (levelSource)), off (std::move (offImage)), on (std::move (onImage)),
       range { minReading, maxReading }, full (showFull)
 {
     Artwork::trimSharedTransparentPadding (on, off);

@@ -2,10 +2,11 @@
 
 #include "controls/LevelRange.h"
 #include "controls/PicturePainter.h"
+#include "controls/ViewTimer.h"
 
 /** A level meter that uncovers its "on" picture from the bottom up, over the "off" picture. */
 class RMeter : public juce::Component,
-               private juce::Timer
+               private ViewTimer
 {
 public:
     /** The source is asked on the message thread, 60 times a second. A full meter ignores it. */

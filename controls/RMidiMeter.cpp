@@ -3,11 +3,14 @@
 #include "controls/Artwork.h"
 
 RMidiMeter::RMidiMeter (juce::MidiKeyboardState& state, juce::Image onImage, juce::Image offImage, bool useStoredState, float opacity)
-    : keyboard (state), on (std::move (onImage)), off (std::move (offImage)), showsStoredState (useStoredState)
+    : ViewTimer (this), keyboard (state), on (std::move (onImage)), off (std::move (offImage)), showsStoredState (useStoredState)
 {
     Artwork::trimSharedTransparentPadding (on, off);
     Artwork::applyOpacity (on, opacity);
     Artwork::applyOpacity (off, opacity);
+
+    if (showsStoredState)
+        return;
 
     keyboard.addListener (this);
     startTimerHz (60);
@@ -26,7 +29,7 @@ void RMidiMeter::timerCallback()
 {
     const auto active = noteActive.load();
 
-    if (std::exchange (lit, active) != active && ! showsStoredState)
+    if (std::exchange (lit, active) != active)
         repaint();
 }
 

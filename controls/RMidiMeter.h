@@ -1,10 +1,11 @@
 #pragma once
 
 #include "controls/PicturePainter.h"
+#include "controls/ViewTimer.h"
 
 /** A light that any note-on switches on and any note-off switches off. */
 class RMidiMeter : public juce::Component,
-                   private juce::Timer,
+                   private ViewTimer,
                    private juce::MidiKeyboardState::Listener
 {
 public:

@@ -54,7 +54,7 @@ namespace
 
 RVUMeter::RVUMeter (std::function<float()>&& levelSource, juce::Image filmStrip, int heightOfFrame,
                     float minReading, float maxReading, bool showFirstFrame, float opacity)
-    : source (std::move (levelSource)), strip (std::move (filmStrip)), frameHeight (juce::jmax (1, heightOfFrame)),
+    : ViewTimer (this), source (std::move (levelSource)), strip (std::move (filmStrip)), frameHeight (juce::jmax (1, heightOfFrame)),
       range { minReading, maxReading }, firstFrameOnly (showFirstFrame)
 {
     trimTransparentFramePadding();

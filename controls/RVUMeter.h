@@ -2,10 +2,11 @@
 
 #include "controls/LevelRange.h"
 #include "controls/PicturePainter.h"
+#include "controls/ViewTimer.h"
 
 /** A level meter that shows one frame of a vertical film strip. */
 class RVUMeter : public juce::Component,
-                 private juce::Timer
+                 private ViewTimer
 {
 public:
     /** The source is asked on the message thread, 60 times a second. */

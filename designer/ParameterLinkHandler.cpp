@@ -13,15 +13,29 @@ ParameterLinkHandler::ParameterLinkHandler (juce::ValueTree& guiState, juce::Val
     : listenedTo (&guiState), gui (guiState), preset (std::move (presetState))
 {
     listenedTo->addListener (this);
-    startTimerHz (pollsPerSecond);
+    preset.addListener (this);
+    updateSoon();
 }
 
 void ParameterLinkHandler::stop()
 {
     stopTimer();
+    preset.removeListener (this);
 
     if (listenedTo != nullptr)
         std::exchange (listenedTo, nullptr)->removeListener (this);
+}
+
+void ParameterLinkHandler::updateSoon()
+{
+    if (listenedTo != nullptr && ! isTimerRunning())
+        startTimerHz (pollsPerSecond);
+}
+
+void ParameterLinkHandler::timerCallback()
+{
+    stopTimer(); // whatever changes from here on starts it again
+    updateAllComponents();
 }
 
 void ParameterLinkHandler::updateBelow (const juce::ValueTree& node)
@@ -43,8 +57,14 @@ void ParameterLinkHandler::updateComponentFromParameter (juce::ValueTree node)
 {
     const auto linkID = node[IDs::linkID].toString();
 
-    if (linkID.isEmpty() || wasJustMoved (node))
+    if (linkID.isEmpty())
         return;
+
+    if (wasJustMoved (node))
+    {
+        updateSoon();
+        return;
+    }
 
     if (const auto value = getLinkedValue (preset, linkID))
         setComponentValue (node, *value);
@@ -71,6 +91,8 @@ void ParameterLinkHandler::setComponentValue (juce::ValueTree node, float value)
 
 void ParameterLinkHandler::valueTreePropertyChanged (juce::ValueTree& node, const juce::Identifier& property)
 {
+    updateSoon();
+
     if (property == IDs::linkID)
         updateComponentFromParameter (node);
 

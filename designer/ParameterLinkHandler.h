@@ -5,6 +5,7 @@
 /** Keeps the linked controls of an interface and the parameters of one preset alike, in both directions.
 
     A control that the user has just moved is left alone for a moment, so that it doesn't jump under the hand.
+    While neither interface nor preset changes, this does nothing at all.
 */
 class ParameterLinkHandler final : private juce::ValueTree::Listener,
                                    private juce::Timer
@@ -23,9 +24,12 @@ public:
     void stop();
 
 private:
-    void timerCallback() override    { updateAllComponents(); }
-    void valueTreePropertyChanged (juce::ValueTree&, const juce::Identifier&) override;
+    void timerCallback() override;
+    void valueTreePropertyChanged (juce::ValueTree&, const juce::Identifier&) override; // in either tree; only controls have a link or a value
+    void valueTreeChildAdded (juce::ValueTree&, juce::ValueTree&) override           { updateSoon(); }
+    void valueTreeChildRemoved (juce::ValueTree&, juce::ValueTree&, int) override    { updateSoon(); }
 
+    void updateSoon();
     void updateBelow (const juce::ValueTree& node);
     void updateComponentFromParameter (juce::ValueTree node);
     void updateParameterFromComponent (const juce::ValueTree& node);

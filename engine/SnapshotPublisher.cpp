@@ -44,7 +44,6 @@ SnapshotPublisher::SnapshotPublisher (InstrumentParameters& instrumentToFollow) 
 {
     instrument.addListener (this);
     newInstrumentLoaded();
-    startTimer (100);
 }
 
 SnapshotPublisher::~SnapshotPublisher()
@@ -58,12 +57,28 @@ SnapshotPublisher::~SnapshotPublisher()
 }
 
 //==============================================================================
+void SnapshotPublisher::updateSoon()
+{
+    isDirty = true;
+
+    if (! isTimerRunning())
+        startTimer (100);
+}
+
+void SnapshotPublisher::timerCallback()
+{
+    update();
+
+    if (isUpToDate() && ! snapshots.hasOlderObjects())
+        stopTimer();
+}
+
 void SnapshotPublisher::update()
 {
     if (loader.isFinished())
     {
         takeFiles (loader.take (false));
-        isDirty = true;
+        updateSoon();
     }
 
     snapshots.collect();
@@ -109,7 +124,7 @@ void SnapshotPublisher::reload (bool logMissingFiles)
         }
     }
 
-    isDirty = true;
+    updateSoon();
     update();
     reloaded = true;
 }
@@ -249,7 +264,7 @@ void SnapshotPublisher::newInstrumentLoaded()
 void SnapshotPublisher::followCurrentPreset()
 {
     auto* current = instrument.getCurrentPreset();
-    isDirty = true;
+    updateSoon();
 
     if (preset == current)
         return;
@@ -270,7 +285,7 @@ void SnapshotPublisher::sampleParametersChanged()
     takeFiles (loader.take (true)); // may have read the old contents
     files.clear();                  // a file written twice within a second can look the same
     samples.clear();
-    isDirty = true;
+    updateSoon();
 }
 
 void SnapshotPublisher::valueTreePropertyChanged (juce::ValueTree& node, const juce::Identifier& property)
@@ -283,21 +298,23 @@ void SnapshotPublisher::valueTreePropertyChanged (juce::ValueTree& node, const j
     }
     else if (changesStructure (property))
     {
-        isDirty = true;
+        updateSoon();
     }
 }
 
 void SnapshotPublisher::valueTreeChildAdded (juce::ValueTree&, juce::ValueTree& child)
 {
-    isDirty = isDirty || isPartOfStructure (child);
+    if (isPartOfStructure (child))
+        updateSoon();
 }
 
 void SnapshotPublisher::valueTreeChildRemoved (juce::ValueTree&, juce::ValueTree& child, int)
 {
-    isDirty = isDirty || isPartOfStructure (child);
+    if (isPartOfStructure (child))
+        updateSoon();
 }
 
 void SnapshotPublisher::valueTreeChildOrderChanged (juce::ValueTree&, int, int)
 {
-    isDirty = true;
+    updateSoon();
 }

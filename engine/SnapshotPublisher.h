@@ -26,7 +26,7 @@ public:
     /** Looks at all files afresh and returns when they are in memory and the new snapshot is out. */
     void reload (bool logMissingFiles);
 
-    /** Does what is due; happens by itself ten times a second. Files are read in the background: until a sample's new file
+    /** Does what is due; happens by itself within a tenth of a second after a change. Files are read in the background: until a sample's new file
         is there, it plays the one that it had. */
     void update();
 
@@ -55,6 +55,7 @@ private:
     void publish (const PresetParameters&);
     void addModules (EngineSnapshot::Layer&, const juce::ValueTree& layerNode, std::vector<Module>& inUse);
     void followCurrentPreset();
+    void updateSoon();
 
     void newInstrumentLoaded() override;
     void presetSelected (int) override         { followCurrentPreset(); }
@@ -62,7 +63,7 @@ private:
     void presetRemoved (int) override          { followCurrentPreset(); }
     void presetOrderChanged() override         { followCurrentPreset(); }
     void sampleParametersChanged() override;
-    void timerCallback() override    { update(); }
+    void timerCallback() override;
 
     void valueTreePropertyChanged (juce::ValueTree&, const juce::Identifier&) override;
     void valueTreeChildAdded (juce::ValueTree&, juce::ValueTree&) override;

@@ -47,6 +47,9 @@ public:
         });
     }
 
+    /** Message thread: whether objects wait for a collect() that finds them unused. */
+    bool hasOlderObjects() const noexcept    { return kept.size() > (current.load() != nullptr ? 1 : 0); }
+
 private:
     std::atomic<Type*> current { nullptr }, inUse { nullptr };
     std::vector<Ptr> kept; // newest last

@@ -15,11 +15,9 @@ ProjectReload::ProjectReload (juce::ValueTree liveProject, AudioModuleManager& e
 {
 }
 
-void ProjectReload::runIfRequested()
+void ProjectReload::timerCallback()
 {
-    if (! isRequested.exchange (false))
-        return;
-
+    stopTimer();
     appendProjectOpenTrace ("timerCallback consuming loadProjectFlag");
 
     const auto wasUnsaved = parameters.hasUnsavedChanges.load();

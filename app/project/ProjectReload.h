@@ -9,22 +9,23 @@ class PageSwitcher;
 class ProjectOperations;
 
 /** Brings another project, which the live tree holds now, into engine and pages. */
-class ProjectReload
+class ProjectReload final : private juce::Timer
 {
 public:
     ProjectReload (juce::ValueTree liveProject, AudioModuleManager&, DeviceCallback&, ProjectOperations&, PageBuilder&, PageSwitcher&, VantrelAppParameters&);
 
-    /** Any thread. It happens a little later, when no page is in the middle of a click. */
-    void request()                       { isRequested = true; }
-
-    /** To be called often. */
-    void runIfRequested();
+    /** It happens a little later, when no page is in the middle of a click. */
+    void request()                       { startTimer (delayMs); }
 
     /** At once. A call from within does nothing. */
     void run();
     bool isRunning() const noexcept      { return isReloading; }
 
 private:
+    static constexpr int delayMs = 33;
+
+    void timerCallback() override;
+
     juce::ValueTree live;
     AudioModuleManager& engine;
     DeviceCallback& deviceCallback;
@@ -34,6 +35,5 @@ private:
     VantrelAppParameters& parameters;
     MissingFiles missingFiles { live, parameters };
 
-    std::atomic<bool> isRequested { false };
     bool isReloading = false;
 };

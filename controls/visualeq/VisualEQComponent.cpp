@@ -42,7 +42,7 @@ namespace
     }
 }
 
-VisualEQComponent::VisualEQComponent()
+VisualEQComponent::VisualEQComponent() : ViewTimer (this)
 {
     setOpaque (true);
     setOptions ({});

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "controls/ViewTimer.h"
 #include "controls/visualeq/Spectrogram.h"
 #include "controls/visualeq/VisualEQOptions.h"
 #include "controls/visualeq/VisualEQPlot.h"
@@ -30,7 +31,7 @@ struct EQBandNode
     Its host attaches the sources, which it does not own, and hears of edits through the callbacks.
 */
 class VisualEQComponent : public juce::Component,
-                          protected juce::Timer
+                          protected ViewTimer
 {
 public:
     VisualEQComponent();

@@ -4,7 +4,7 @@
 #include "dsp/EffectsProcessor.h"
 
 RSpectrumAnalyzerDesign::RSpectrumAnalyzerDesign (juce::ValueTree controlNode)
-    : DesignControl (std::move (controlNode), "Moving spectrum analyzer", {})
+    : DesignControl (std::move (controlNode), "Moving spectrum analyzer", {}), ViewTimer (this)
 {
     knowsTestMode = true;
     frame.setMenu ("Spectrum Analyzer Actions:", { frame.duplicateItem ("Duplicate Spectrum Analyzer"),

@@ -1,11 +1,12 @@
 #pragma once
 
 #include "controls/RSpectrumAnalyzer.h"
+#include "controls/ViewTimer.h"
 #include "designer/controls/DesignControl.h"
 
 /** Shows what the engine plays in preview and test mode, else a flat line. */
 class RSpectrumAnalyzerDesign final : public DesignControl,
-                                      private juce::Timer
+                                      private ViewTimer
 {
 public:
     explicit RSpectrumAnalyzerDesign (juce::ValueTree controlNode);

@@ -9,9 +9,8 @@ namespace
 
     /** The sine series with these amplitudes; getAmplitude is asked for harmonics 1 to numHarmonics. */
     template <typename Amplitude>
-    void fill (float* table, int numHarmonics, Amplitude&& getAmplitude)
+    void fill (float* table, const juce::dsp::FFT& transform, int numHarmonics, Amplitude&& getAmplitude)
     {
-        const juce::dsp::FFT transform (Wavetables::sizeLog2);
         std::vector<float> bins (2 * Wavetables::size);
 
         for (int harmonic = 1; harmonic <= numHarmonics; ++harmonic)
@@ -32,15 +31,16 @@ const Wavetables& Wavetables::get()
 Wavetables::Wavetables() : sine (stride), saws (numTables * stride), triangles (numTables * stride)
 {
     constexpr auto pi = juce::MathConstants<double>::pi;
-    fill (sine.data(), 1, [] (int) { return 1.0; });
+    const juce::dsp::FFT transform (sizeLog2); // takes longer to make than to use
+    fill (sine.data(), transform, 1, [] (int) { return 1.0; });
 
     for (int table = 0; table < numTables; ++table)
     {
         const auto highestTone = 0.5 * std::exp2 (-(double) table / tablesPerOctave);
         const auto numHarmonics = (int) (0.5 / highestTone + 1.0e-9);
 
-        fill (saws.data() + table * stride, numHarmonics, [] (int n) { return -2.0 / (pi * n); });
-        fill (triangles.data() + table * stride, numHarmonics, [] (int n)
+        fill (saws.data() + table * stride, transform, numHarmonics, [] (int n) { return -2.0 / (pi * n); });
+        fill (triangles.data() + table * stride, transform, numHarmonics, [] (int n)
         {
             return n % 2 == 0 ? 0.0 : (n % 4 == 1 ? 8.0 : -8.0) / (pi * pi * n * n);
         });
