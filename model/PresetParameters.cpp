@@ -2,6 +2,7 @@
 
 #include "model/DefaultTrees.h"
 #include "model/IDs.h"
+#include "services/FileUtil.h"
 #include "services/RUndoManager.h"
 
 PresetParameters::PresetParameters (juce::ValueTree preset)
@@ -91,9 +92,7 @@ void PresetParameters::followSamples (const juce::ValueTree& layerNode, const ju
                     [&] (int index)
                     {
                         const Listener::SampleIndex sample { layerIndex, index };
-                        const auto path = samples[index]->getFilePath();
-                        const auto file = juce::File::isAbsolutePath (path) ? juce::File (path) : juce::File();
-                        listeners.call (&Listener::sampleAdded, file, sample, sample);
+                        listeners.call (&Listener::sampleAdded, FileUtil::getFile (samples[index]->getFilePath()), sample, sample);
                     });
 }
 

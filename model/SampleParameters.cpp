@@ -65,7 +65,7 @@ juce::File SampleParameters::getSampleAudioFile() const
             return copy;
     }
 
-    const auto stored = juce::File::isAbsolutePath (path) ? juce::File (path) : juce::File();
+    const auto stored = FileUtil::getFile (path);
 
     if (stored.existsAsFile())
         return stored;

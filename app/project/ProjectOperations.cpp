@@ -169,7 +169,7 @@ void ProjectOperations::autoLoadLastProject()
 
     RLog::log ("Attempting to auto-load most recent project", RLog::Level::Status);
     const auto path = recent.front().getFilePath();
-    const auto file = juce::File::isAbsolutePath (path) ? juce::File (path) : juce::File();
+    const auto file = FileUtil::getFile (path);
 
     if (FileUtil::isInProtectedFolder (file))
     {

@@ -15,7 +15,7 @@ bool CanvasBackground::loadPicture()
     }
     else
     {
-        auto file = juce::File::isAbsolutePath (path) ? juce::File (path) : juce::File();
+        auto file = FileUtil::getFile (path);
 
         if (const auto moved = backgrounds.getChildFile (FileUtil::getFileName (path)); path.isNotEmpty() && ! file.existsAsFile() && moved.existsAsFile())
         {

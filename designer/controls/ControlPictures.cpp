@@ -38,7 +38,7 @@ juce::Image findControlPicture (juce::ValueTree node, const ImageProperties& pro
             return loadCachedPicture (file);
 
     for (const auto& file : { FileUtil::resolveAssetFile (path),
-                              juce::File::isAbsolutePath (path) ? juce::File (path) : juce::File(),
+                              FileUtil::getFile (path),
                               images.getChildFile (FileUtil::getFileName (path)) })
     {
         if (! file.existsAsFile())

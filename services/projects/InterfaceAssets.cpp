@@ -23,8 +23,8 @@ namespace
     /** A picture that moved is looked for only when the project holds no copy: what is found may be another one of that name. */
     juce::File findImage (const juce::String& path, bool hasCopy)
     {
-        if (juce::File::isAbsolutePath (path) && juce::File (path).existsAsFile())
-            return juce::File (path);
+        if (const auto file = FileUtil::getFile (path); file.existsAsFile())
+            return file;
 
         return hasCopy ? juce::File() : FileUtil::resolveAssetFile (path);
     }

@@ -29,7 +29,7 @@ std::vector<FileReference> findMissingSamples (const std::vector<FileReference>&
     std::vector<FileReference> missing;
     std::copy_if (samples.begin(), samples.end(), std::back_inserter (missing), [] (const auto& sample)
     {
-        return ! juce::File::isAbsolutePath (sample.file.path) || ! juce::File (sample.file.path).existsAsFile();
+        return ! FileUtil::getFile (sample.file.path).existsAsFile();
     });
 
     const auto library = FileUtil::getGuiAssetsFolder().getChildFile ("Samples");
@@ -48,7 +48,7 @@ static void collectMissingImages (const juce::ValueTree& node, const juce::Value
         if (name.isEmpty() || embedded.getChildWithName (getStoredImageName (name)).isValid())
             continue;
 
-        if (! (juce::File::isAbsolutePath (path) && juce::File (path).existsAsFile()) && ! FileUtil::resolveAssetFile (path).existsAsFile())
+        if (! FileUtil::getFile (path).existsAsFile() && ! FileUtil::resolveAssetFile (path).existsAsFile())
             missing.push_back ({ node, property.path, name, { path } });
     }
 

@@ -44,9 +44,11 @@ void replaceProjectContent (juce::ValueTree live, const juce::ValueTree& loaded)
         if (! isKept (child))
             live.appendChild (child.createCopy(), nullptr);
 
-    // preset bars select every preset that appears
-    const auto selected = loaded.getChildWithName (IDs::INSTRUMENT).getProperty (IDs::selectedPresetIndex, 0);
-    live.getChildWithName (IDs::INSTRUMENT).setProperty (IDs::selectedPresetIndex, selected, nullptr);
+    // preset bars select every preset that appears; and a selection of none would open a silent project
+    auto instrument = live.getChildWithName (IDs::INSTRUMENT);
+    const auto numPresets = (int) std::count_if (instrument.begin(), instrument.end(), [] (const auto& child) { return child.hasType (IDs::PRESET); });
+    const int selected = loaded.getChildWithName (IDs::INSTRUMENT)[IDs::selectedPresetIndex];
+    instrument.setProperty (IDs::selectedPresetIndex, juce::isPositiveAndBelow (selected, numPresets) ? selected : 0, nullptr);
 
     RUndoManager::get()->clearUndoHistory(); // its steps belong to the project that is gone
 }

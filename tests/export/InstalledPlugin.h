@@ -31,7 +31,8 @@ struct InstalledPlugin
     /** How loud a high tone comes out, and what is left a little after it has stopped halfway. */
     Levels play (double seconds)
     {
-        juce::AudioBuffer<float> sound (2, juce::roundToInt (seconds * sampleRate / blockSize) * blockSize);
+        juce::AudioBuffer<float> sound;
+        sound.setSize (2, juce::roundToInt (seconds * sampleRate / blockSize) * blockSize);
         const auto half = sound.getNumSamples() / 2, quarter = half / 2;
         sound.clear();
 

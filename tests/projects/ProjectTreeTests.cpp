@@ -83,6 +83,13 @@ struct ProjectTreeTests final : public juce::UnitTest
         model.getCurrentPreset()->getPresetState().setProperty (IDs::drive, 7.0, nullptr);
         expectEquals ((double) live.getChildWithName (IDs::INSTRUMENT).getChild (1)[IDs::drive], 7.0);
 
+        for (const auto missing : { -1, 3 })
+        {
+            instrument.setProperty (IDs::selectedPresetIndex, missing, nullptr);
+            replaceProjectContent (live, loaded);
+            expect (model.getCurrentPreset() != nullptr, "an opened project is never silent for want of a selection");
+        }
+
         replaceProjectContent (live, juce::ValueTree (IDs::VANTREL_STATE));
         expectEquals (model.getNumPresets(), 0);
         addDefaultPresetIfMissing (live);
