@@ -9,6 +9,7 @@
 
 /** Files can hold controls of any size, and some of them paint into pictures as large as they are. */
 static constexpr int maxControlSize = 8192;
+static constexpr int maxDistance = 100000; // of a control from the corner
 
 /** The typeface that texts without one of their own have in the designer. */
 static void useDesignTypeface()
@@ -137,7 +138,8 @@ void GUIRenderer::constructComponents()
 
 juce::Rectangle<int> GUIRenderer::getScaledBoundsFromState (const juce::ValueTree& node) const
 {
-    const juce::Rectangle<int> stored { node[IDs::x], node[IDs::y], node.getProperty (IDs::w, node[IDs::width]), node.getProperty (IDs::h, node[IDs::height]) };
+    const auto readPlace = [&node] (const juce::Identifier& property)    { return juce::jlimit (-maxDistance, maxDistance, (int) node[property]); };
+    const juce::Rectangle<int> stored { readPlace (IDs::x), readPlace (IDs::y), node.getProperty (IDs::w, node[IDs::width]), node.getProperty (IDs::h, node[IDs::height]) };
 
     const auto designWidth  = juce::jmax (1, (int) guiState.getProperty (IDs::guiW, guiState.getProperty (IDs::width, getWidth()))),
                designHeight = juce::jmax (1, (int) guiState.getProperty (IDs::guiH, guiState.getProperty (IDs::height, getHeight())));
@@ -194,7 +196,7 @@ void GUIRenderer::timerCallback()
 void GUIRenderer::changeListenerCallback (juce::ChangeBroadcaster*)
 {
     if (guiState != processor.guiStateTree || builtForExpansion != processor.currentExpansionIndex)
-        rebuildPluginGuiFromProcessorState (false); // the host has brought back another session
+        rebuildPluginGuiFromProcessorState (false); // of another expansion, or a session that the host has opened
     else
         syncBoundControlsToParameters();
 }

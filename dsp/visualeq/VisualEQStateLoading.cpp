@@ -208,8 +208,6 @@ void VisualEQProcessor::loadState (const juce::ValueTree& state)
     const auto graphicParameters = GraphicEQParameters::fromValueTree (state.getChildWithName (IDs::graphicEQ));
     const auto multibandNode = state.getChildWithName (IDs::multibandDynamics);
 
-    auto newParametricEQ = createParametricEQ (state.getChildWithName (IDs::parametricEQ), parametricEQ.sampleRate);
-    auto newGraphicEQ = createGraphicEQ (graphicParameters, graphicEQ.sampleRate);
     auto newDynamicEQ = readDynamicEQ (state.getChildWithName (IDs::dynamicEQ));
     auto newMultiband = multibandDynamics;
     readMultiband (multibandNode, newMultiband);
@@ -218,15 +216,14 @@ void VisualEQProcessor::loadState (const juce::ValueTree& state)
     const auto showsSpectrum = wantsAnalysers (state.getChildWithName (IDs::visualOptions));
     const auto isOn = (bool) state.getProperty (IDs::enabled, true);
 
+    // Held while the bands are designed, too: a host may change the rate from another thread.
     const juce::SpinLock::ScopedLockType holder (lock);
 
     enabled = isOn;
     analyserActive = showsSpectrum;
-
-    // Swapped, so that the old lists are freed after the lock.
-    std::swap (parametricEQ.bands, newParametricEQ.bands);
-    std::swap (graphicEQ.bands, newGraphicEQ.bands);
-    std::swap (dynamicEQ, newDynamicEQ);
+    parametricEQ.bands = createParametricEQ (state.getChildWithName (IDs::parametricEQ), parametricEQ.sampleRate).bands;
+    graphicEQ.bands = createGraphicEQ (graphicParameters, graphicEQ.sampleRate).bands;
+    dynamicEQ = std::move (newDynamicEQ);
     multibandDynamics = newMultiband;
     transientShaper = newTransient;
 

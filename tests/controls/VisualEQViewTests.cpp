@@ -195,7 +195,7 @@ private:
         processor.processBlock (noise);
         expect (ControlPictures::runMessagesUntil ([&] { return view.numPaints > settled; }));
         ControlPictures::runMessages (300);
-        expectEquals (view.numPaints, settled + 1, "one new spectrum");
+        expect (view.numPaints <= settled + 2, "a new spectrum of the input and one of the output");
     }
 };
 

@@ -441,6 +441,31 @@ struct VisualEQTests final : public juce::UnitTest
         stop = true;
         audio.join();
         expect (finite);
+
+        beginTest ("bands are designed for the rate, also when a host changes it while a state loads");
+
+        stop = false;
+        std::thread host ([&]
+        {
+            for (int i = 0; ! stop; ++i)
+                player.processor.prepare (i % 2 == 0 ? 48000.0 : 96000.0, 256);
+        });
+
+        auto allFit = true;
+
+        for (int i = 0; i < 2000; ++i)
+        {
+            player.load();
+
+            const juce::SpinLock::ScopedLockType holder (player.processor.lock);
+
+            for (const auto& band : player.processor.parametricEQ.bands)
+                allFit = allFit && juce::exactlyEqual (band.sampleRate, player.processor.parametricEQ.sampleRate);
+        }
+
+        stop = true;
+        host.join();
+        expect (allFit);
     }
 
     void testSpectra()
