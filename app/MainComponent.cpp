@@ -109,10 +109,7 @@ void MainComponent::buildMenus()
 
 void MainComponent::exportVantrelToPlugin()
 {
-    // What is still being typed belongs to the project.
-    if (const auto* focused = juce::Component::getCurrentlyFocusedComponent())
-        if (auto* label = focused->findParentComponentOfClass<juce::Label>())
-            label->hideEditor (false);
+    ProjectOperations::finishTyping();
 
     auto& canvas = getDesigner().getCanvas();
     juce::Image screenshot (juce::Image::ARGB, canvas.getWidth(), canvas.getHeight(), true);

@@ -22,6 +22,12 @@ void PageBuilder::removeProjectPages()
     pages.presetManager.reset();
     pages.uiEditor.reset();
     pages.guiDesigner.reset();
+
+    if (pages.navigation != nullptr) // new pages neither connect nor test
+    {
+        pages.navigation->setConnectOn (false);
+        pages.navigation->setTestOn (false);
+    }
 }
 
 void PageBuilder::buildProjectPages (const Trace& trace)

@@ -158,6 +158,14 @@ SampleVoice* SamplerProcessor::findFreeVoice()
     return free;
 }
 
+bool SamplerProcessor::isUpToDate (int slot) const
+{
+    return std::none_of (sampleVoices.begin(), sampleVoices.end(), [&] (const SampleVoice& voice)
+    {
+        return voice.isActive() && voice.slot == slot && (snapshot == nullptr || ! voice.plays (*snapshot->preset));
+    });
+}
+
 void SamplerProcessor::moveNote (int slot, const voices::Note& note, bool restart)
 {
     const auto velocity = juce::roundToInt (note.velocity * 127.0f);

@@ -40,6 +40,7 @@ private:
     static constexpr int noSlot = voices::NoteAllocator::numSlots;
 
     void startNote (int slot, const voices::Note&) override;
+    bool isUpToDate (int slot) const override;
     void moveNote (int slot, const voices::Note&, bool restart) override;
     void releaseNote (int slot) override;
     void fadeNote (int slot) override;

@@ -5,6 +5,7 @@
 #include "export/ProjectPluginType.h"
 #include "model/IDs.h"
 #include "services/FileUtil.h"
+#include "services/projects/InterfaceAssets.h"
 
 namespace
 {
@@ -53,7 +54,7 @@ void ExportManager::beginExport (juce::Component* parent, const juce::ValueTree&
 
     context = std::make_shared<ExportContext>();
     context->screenshot = screenshot;
-    context->projectState = project.createCopy();
+    context->projectState = createSelfContainedCopy (project.createCopy()); // the plug-in goes to computers without the files
     context->pluginType = findPluginType (project);
     context->instrumentParameters = std::make_unique<InstrumentParameters> (context->projectState.getChildWithName (IDs::INSTRUMENT));
     context->pluginName = context->instrumentParameters->getInstrumentName();

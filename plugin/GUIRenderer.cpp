@@ -196,7 +196,7 @@ void GUIRenderer::timerCallback()
 void GUIRenderer::changeListenerCallback (juce::ChangeBroadcaster*)
 {
     if (guiState != processor.guiStateTree || builtForExpansion != processor.currentExpansionIndex)
-        rebuildPluginGuiFromProcessorState (false); // the host has brought back another session
+        rebuildPluginGuiFromProcessorState (false); // of another expansion, or a session that the host has opened
     else
         syncBoundControlsToParameters();
 }

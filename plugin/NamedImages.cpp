@@ -34,11 +34,14 @@ juce::String toKey (const juce::String& name)
 
 } // namespace
 
+bool NamedImages::has (const juce::String& name) const
+{
+    return std::any_of (images.begin(), images.end(), [&] (const auto* known) { return known->name == name; });
+}
+
 void NamedImages::add (const juce::String& name, const juce::Image& image, float scale)
 {
-    const auto hasName = [&] (const auto* known) { return known->name == name; };
-
-    if (name.isNotEmpty() && image.isValid() && std::none_of (images.begin(), images.end(), hasName))
+    if (name.isNotEmpty() && image.isValid() && ! has (name))
         images.add (new NamedImage { name, image, scale > 0.0f ? scale : 1.0f });
 }
 
@@ -60,11 +63,16 @@ void NamedImages::load (const juce::ValueTree& interfaceTree, const juce::File& 
             if (path.isEmpty())
                 continue;
 
-            if (! imagesByPath.contains (path))
-                imagesByPath[path] = loadPicture (findFile (path, folder));
+            for (const auto& name : { node[property.name].toString(), FileUtil::getFileName (path).upToLastOccurrenceOf (".", false, false) })
+            {
+                if (has (name)) // most pictures stand in the interface itself
+                    continue;
 
-            add (node[property.name].toString(), imagesByPath[path]);
-            add (FileUtil::getFileName (path).upToLastOccurrenceOf (".", false, false), imagesByPath[path]);
+                if (! imagesByPath.contains (path))
+                    imagesByPath[path] = loadPicture (findFile (path, folder));
+
+                add (name, imagesByPath[path]);
+            }
         }
 
         for (const auto& child : node)

@@ -20,6 +20,7 @@ public:
     NamedImage* find (const juce::String& name) const;
 
 private:
+    bool has (const juce::String& name) const;
     void add (const juce::String& name, const juce::Image& image, float scale = 1.0f);
 
     juce::OwnedArray<NamedImage> images;

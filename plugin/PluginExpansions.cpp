@@ -22,6 +22,9 @@ void ExportedPluginProcessor::loadExpansion (int index)
     }
 
     for (int i = 0; ! presets.empty() && ! loadExpansionPreset (i); ++i) {} // past files that can't be read
+
+    sendChangeMessage(); // also for a pack without presets
+    triggerAsyncUpdate();
 }
 
 void ExportedPluginProcessor::replaceEmbeddedPresets (const std::vector<juce::ValueTree>& presets)

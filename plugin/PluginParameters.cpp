@@ -63,6 +63,7 @@ void forgetPositionsOf (int setting, const juce::ValueTree& preset)
 void ExportedPluginProcessor::setParameterValue (const juce::String& linkID, float value)
 {
     ++valueRevision;
+    triggerAsyncUpdate();
 
     if (isVisualEQId (linkID))
     {

@@ -154,6 +154,7 @@ void ExportedPluginProcessor::makeCurrent (const juce::ValueTree& preset)
     ++stateRevision;
     ++valueRevision;
     sendChangeMessage();
+    triggerAsyncUpdate();
 }
 
 //==============================================================================
@@ -252,6 +253,7 @@ void ExportedPluginProcessor::setStateInformation (const void* data, int size)
 
     currentEmbeddedPresetIndex = session.getProperty (embeddedIndexId, -1);
     makeCurrent (preset);
+    cancelPendingUpdate(); // the host has just opened it
 }
 
 void ExportedPluginProcessor::selectExpansionOfSession (const juce::String& folderName)

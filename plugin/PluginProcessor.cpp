@@ -20,6 +20,7 @@ ExportedPluginProcessor::ExportedPluginProcessor()
 
     makeCurrent (juce::ValueTree (IDs::PRESET)); // for a bundle without any
     selectEmbeddedPreset (0);
+    cancelPendingUpdate();
 }
 
 ExportedPluginProcessor::~ExportedPluginProcessor() = default;
@@ -37,6 +38,9 @@ void ExportedPluginProcessor::loadBundle()
 }
 
 juce::AudioProcessorEditor* ExportedPluginProcessor::createEditor()    { return new ExportedPluginEditor (*this); }
+
+/** The session has changed since it was saved. Told afterwards, as hosts may ask for the state at once, and once for many changes. */
+void ExportedPluginProcessor::handleAsyncUpdate()    { updateHostDisplay (ChangeDetails().withNonParameterStateChanged (true)); }
 
 //==============================================================================
 const juce::String ExportedPluginProcessor::getName() const            { return getExportPluginName(); }

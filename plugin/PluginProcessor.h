@@ -6,10 +6,11 @@
 
 /** One instance of an exported plug-in: the effect chain, the presets that feed it and the designed interface's files.
 
-    Everything that isn't the host's is for the message thread. Tells its change listeners, later, when another preset is
-    applied or the current one saved with changes. */
+    Everything that isn't the host's is for the message thread. Tells its change listeners, later, when another preset or
+    expansion is applied or the current preset saved with changes. */
 class ExportedPluginProcessor final : public juce::AudioProcessor,
-                                      public juce::ChangeBroadcaster
+                                      public juce::ChangeBroadcaster,
+                                      private juce::AsyncUpdater
 {
 public:
     ExportedPluginProcessor();
@@ -63,7 +64,7 @@ public:
     bool saveCurrentPresetChanges (const juce::String& name, const juce::String& category, const juce::String& folder,
                                    const juce::String& tags, bool favorite, int rating);
 
-    /** Takes the pack's presets and, when it has one, its interface. Build the window's controls anew afterwards. */
+    /** Takes the pack's presets and, when it has one, its interface. */
     void loadExpansion (int index);
     bool loadExpansionPreset (int index);
 
@@ -97,6 +98,7 @@ private:
     void loadBundle();
     void makeCurrent (const juce::ValueTree& preset);
     void change (int setting, double value);
+    void handleAsyncUpdate() override;
     void replaceEmbeddedPresets (const std::vector<juce::ValueTree>& presets);
     void selectExpansionOfSession (const juce::String& folderName);
     void updateMeterLevels (const juce::AudioBuffer<float>&) noexcept;

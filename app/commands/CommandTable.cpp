@@ -12,22 +12,26 @@ namespace
 
     template <AppNavigation::Page page> void show (MainComponent& main)    { main.setPage (page); }
 
-    template <juce::CommandID id> void tellDesigner (MainComponent& main)
+    /** Only on pages that show the interface: no key may change what is out of sight. */
+    template <void (*change) (GUIDesigner&)> void edit (MainComponent& main)
     {
-        main.getDesigner().perform (juce::ApplicationCommandTarget::InvocationInfo (id));
+        if (main.getDesigner().isVisible())
+            change (main.getDesigner());
     }
 
-    GUIView& getCanvas (MainComponent& main)    { return main.getDesigner().getCanvas(); }
+    template <juce::CommandID id> void nudge (GUIDesigner& designer)    { designer.perform (juce::ApplicationCommandTarget::InvocationInfo (id)); }
 
-    void deleteSelection (MainComponent& main)    { getCanvas (main).keyPressed (Key (Key::deleteKey)); }
+    void copy (GUIDesigner& designer)               { designer.getCanvas().copySelectedComponents(); }
+    void paste (GUIDesigner& designer)              { designer.getCanvas().pasteComponents (20, 20); }
+    void selectAll (GUIDesigner& designer)          { designer.getCanvas().selectAllComponents(); }
+    void deleteSelection (GUIDesigner& designer)    { designer.getCanvas().keyPressed (Key (Key::deleteKey)); }
+    void duplicate (GUIDesigner& designer)          { designer.duplicateCurrentlySelectedAsset(); }
 
-    void cut (MainComponent& main)
+    void cut (GUIDesigner& designer)
     {
-        getCanvas (main).copySelectedComponents();
-        deleteSelection (main);
+        copy (designer);
+        deleteSelection (designer);
     }
-
-    void duplicate (MainComponent& main)    { main.getDesigner().duplicateCurrentlySelectedAsset(); }
 
     void addLayer (MainComponent& main)
     {
@@ -87,16 +91,16 @@ const std::vector<AppCommand>& getAppCommands()
 
         { 21, "Undo", "Undo last change", "Menu", key ('z'), [] (auto&) { RUndoManager::undoLast(); } },
         { 22, "Redo", "Redo last change", "Menu", key ('z', command | shift), [] (auto&) { RUndoManager::redoLast(); } },
-        { 23, "Cut", "Cut selected components", "Edit", key ('x'), cut },
-        { 24, "Copy", "Copy selected components", "Edit", key ('c'), [] (auto& main) { getCanvas (main).copySelectedComponents(); } },
-        { 25, "Paste", "Paste components", "Edit", key ('v'), [] (auto& main) { getCanvas (main).pasteComponents (20, 20); } },
-        { 26, "Delete", "Delete selected components", "Edit", Key (Key::deleteKey), deleteSelection },
-        { 27, "Select All", "Select all components", "Edit", key ('a'), [] (auto& main) { getCanvas (main).selectAllComponents(); } },
-        { 28, "Duplicate", "Duplicate selected component", "Edit", key ('d'), duplicate },
-        { 29, "Nudge Up", "Move component up", "Edit", {}, tellDesigner<29> },
-        { 30, "Nudge Down", "Move component down", "Edit", {}, tellDesigner<30> },
-        { 31, "Nudge Left", "Move component left", "Edit", {}, tellDesigner<31> },
-        { 32, "Nudge Right", "Move component right", "Edit", {}, tellDesigner<32> },
+        { 23, "Cut", "Cut selected components", "Edit", key ('x'), edit<cut> },
+        { 24, "Copy", "Copy selected components", "Edit", key ('c'), edit<copy> },
+        { 25, "Paste", "Paste components", "Edit", key ('v'), edit<paste> },
+        { 26, "Delete", "Delete selected components", "Edit", Key (Key::deleteKey), edit<deleteSelection> },
+        { 27, "Select All", "Select all components", "Edit", key ('a'), edit<selectAll> },
+        { 28, "Duplicate", "Duplicate selected component", "Edit", key ('d'), edit<duplicate> },
+        { 29, "Nudge Up", "Move component up", "Edit", {}, edit<nudge<29>> },
+        { 30, "Nudge Down", "Move component down", "Edit", {}, edit<nudge<30>> },
+        { 31, "Nudge Left", "Move component left", "Edit", {}, edit<nudge<31>> },
+        { 32, "Nudge Right", "Move component right", "Edit", {}, edit<nudge<32>> },
 
         { 33, "Zoom In", "Zoom into the canvas", "View", key ('='), [] (auto& main) { main.getDesigner().zoomBy (1.1f); } },
         { 34, "Zoom Out", "Zoom out of the canvas", "View", key ('-'), [] (auto& main) { main.getDesigner().zoomBy (1.0f / 1.1f); } },
@@ -124,7 +128,7 @@ const std::vector<AppCommand>& getAppCommands()
         { 55, "Show Debug Info", "Show debug information", "Menu", key ('d', control | shift), [] (auto& main) { main.showDebugInfo(); } },
         { 56, "Add Sample Layer", "Add Sample Layer", "Menu", key ('g'), addLayer },
         { 57, "Clear GUI", "Clear GUI", "Menu", {}, [] (auto& main) { main.launchClearGUIMessage(); } },
-        { 58, "Duplicate GUI Asset", "Duplicate GUI Asset", "Menu", key ('d'), duplicate },
+        { 58, "Duplicate GUI Asset", "Duplicate GUI Asset", "Menu", key ('d'), edit<duplicate> },
         { 59, "Delete all samples", "Delete samples from all layers", "Menu", {}, deleteAllSamples },
         { 60, "Import EULA", "Import EULA", "Menu", {}, [] (auto& main) { main.launchImportEULADialog(); } },
         { 61, "Light Theme", "Switch to light theme", "Menu", {}, [] (auto& main) { main.setTheme (false); }, isLight },

@@ -39,6 +39,9 @@ void ConnectMode::connectToggled (bool isOn)
 
 void ConnectMode::modeChanged (bool isArmed, RightDockPanel::ConnectMode mode)
 {
+    if (pages.navigation != nullptr)
+        pages.navigation->setConnectOn (isArmed); // the dock has switches of its own
+
     if (mode == RightDockPanel::connectSynth && pages.synthEditor != nullptr)
     {
         pages.synthEditor->setConnectArmed (isArmed);
@@ -144,9 +147,6 @@ void ConnectMode::finish()
 
     if (pages.rightDockPanel != nullptr)
         pages.rightDockPanel->setConnectArmed (false);
-
-    if (pages.navigation != nullptr)
-        pages.navigation->setConnectOn (false);
 }
 
 //==============================================================================

@@ -13,9 +13,10 @@ public:
     std::function<void (Page)> onPageSelected;
     std::function<void (bool)> onConnectToggled, onTestToggled;
 
-    // Both without a callback. A page without a button leaves the one before selected.
+    // All without a callback. A page without a button leaves the one before selected.
     void showPage (Page);
     void setConnectOn (bool isOn)    { connectButton.setToggleState (isOn, juce::dontSendNotification); }
+    void setTestOn (bool isOn)       { testButton.setToggleState (isOn, juce::dontSendNotification); }
 
     void paint (juce::Graphics&) override;
     void resized() override;

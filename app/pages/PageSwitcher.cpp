@@ -60,6 +60,8 @@ void PageSwitcher::setPage (AppNavigation::Page page)
 
     if (page == AppNavigation::synthEditorPage)
         engine.moduleType = AudioModuleManager::synthModule;
+    else if (page == AppNavigation::sampleEditorPage)
+        engine.chooseModuleType(); // after the synth editor its keys would not play the samples
 
     if (pages.navigation != nullptr)
         pages.navigation->showPage (page);
@@ -159,14 +161,10 @@ void PageSwitcher::dockTabChanged (int tab)
     if (ownsTab (currentPage, tab))
         return;
 
-    const auto page = tab == RightDockPanel::layersTab ? AppNavigation::guiDesignerPage : (Page) tab; // the others stand in the pages' order
-    setPage (page);
+    setPage (tab == RightDockPanel::layersTab ? AppNavigation::guiDesignerPage : (Page) tab); // the others stand in the pages' order
 
     if (pages.uiEditor != nullptr)
         pages.uiEditor->showFirstPanel();
-
-    if (pages.navigation != nullptr)
-        pages.navigation->showPage (page);
 }
 
 void PageSwitcher::layOut()    { layOutWindow (window.getLocalBounds(), pages, currentPage); }

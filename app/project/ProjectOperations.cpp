@@ -20,8 +20,17 @@ ProjectOperations::ProjectOperations (juce::ValueTree liveProject, VantrelAppPar
 }
 
 //==============================================================================
+void ProjectOperations::finishTyping()
+{
+    if (const auto* focused = juce::Component::getCurrentlyFocusedComponent())
+        if (auto* label = focused->findParentComponentOfClass<juce::Label>())
+            label->hideEditor (false);
+}
+
 void ProjectOperations::ask (std::function<void()> then, std::function<void()> save)
 {
+    finishTyping();
+
     if (! parameters.hasUnsavedChanges)
     {
         then();
@@ -210,6 +219,7 @@ bool ProjectOperations::write (const juce::File& file, const juce::ValueTree& pr
 
 void ProjectOperations::saveProject (std::function<void()> then)
 {
+    finishTyping();
     const auto file = parameters.getCurrentFile();
 
     if (file == juce::File())

@@ -36,6 +36,9 @@ public:
     /** The same, but saves under a new name. */
     void askBeforeQuitting (std::function<void()> quit);
 
+    /** What is still being typed belongs to the project. */
+    static void finishTyping();
+
     /** At the start of the program, without questions. */
     void autoLoadLastProject();
 

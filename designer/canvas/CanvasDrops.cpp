@@ -86,7 +86,8 @@ void CanvasDrops::dropComponent (const juce::var& description, juce::Point<int> 
         const auto containers = canvas.getControls (type);
         const auto found = std::find_if (containers.rbegin(), containers.rend(), [&] (const auto* container)
         {
-            return container->isVisible() && container->getBounds().contains (position) && position.y - container->getY() > headerHeight;
+            return container->isVisible() && container->getBounds().contains (position) && position.y - container->getY() > headerHeight
+                && container->getNode().getProperty (IDs::expanded, true); // nothing shows on a folded panel
         });
 
         return found != containers.rend() ? *found : nullptr;

@@ -47,6 +47,7 @@ public:
     bool isFading() const noexcept              { return fading; }
     float getLevel() const noexcept             { return envelope.getLevel() * velocity; }
 
+    bool plays (const PresetValues& preset) const noexcept      { return snapshot->preset.get() == &preset; }
     const voices::Envelope& getEnvelope() const noexcept        { return envelope; }
     bool answers (int key, int noteVelocity) const noexcept     { return layer->answers (key) && zone->answers (key, noteVelocity); }
 

@@ -21,6 +21,8 @@ public:
     void release() noexcept;
     void fadeOut() noexcept;
 
+    bool playsFrom (const EngineSnapshot* structure) const noexcept     { return snapshot.get() == structure; }
+
     /** Below 0 when the note has ended. */
     float getLevel() const noexcept;
 

@@ -22,6 +22,7 @@ public:
 
 private:
     void startNote (int slot, const voices::Note&) override;
+    bool isUpToDate (int slot) const override                                   { return notes[(size_t) slot].playsFrom (snapshot); }
     void moveNote (int slot, const voices::Note& note, bool restart) override   { notes[(size_t) slot].moveTo (note, restart); }
     void releaseNote (int slot) override                                        { notes[(size_t) slot].release(); }
     void fadeNote (int slot) override                                           { notes[(size_t) slot].fadeOut(); }

@@ -175,7 +175,7 @@ namespace voices
             if (i != solo && slots[(size_t) i].note.line == key.line)
                 releaseSlot (i);
 
-        if (solo < 0)
+        if (solo < 0 || ! player.isUpToDate (solo)) // an outdated one fades out
             return startNote (settings, key, ! isLegato);
 
         auto& slot = slots[(size_t) solo];
@@ -191,6 +191,7 @@ namespace voices
     void NoteAllocator::keyEnded (const VoiceSettings& settings, const Key& key) noexcept
     {
         const auto* next = settings.mode == VoiceSettings::Mode::poly ? nullptr : findLastKey (key.line);
+        const auto solo = findSoloSlot (key.line); // none when the key had no sound, or one that has ended
 
         for (int i = 0; i < numSlots; ++i)
         {
@@ -199,10 +200,10 @@ namespace voices
             if (! slot.held || ! key.isSame (slot.note.line, slot.note.channel, slot.note.key))
                 continue;
 
-            if (next != nullptr && i == findSoloSlot (key.line))
-                playAlone (settings, *next, true);
-            else
-                releaseSlot (i);
+            if (next != nullptr && (solo < 0 || i == solo))
+                return playAlone (settings, *next, true); // releases the others
+
+            releaseSlot (i);
         }
     }
 

@@ -33,6 +33,9 @@ namespace voices
         /** The slot is silent when this comes. */
         virtual void startNote (int slot, const Note&) = 0;
 
+        /** False when the slot's note began with another preset or structure than a new one would: it stays on its key. */
+        virtual bool isUpToDate (int slot) const = 0;
+
         /** Mono modes: the slot's note goes over to another key. The envelope starts again from its present level, or
             runs on when restart is false. */
         virtual void moveNote (int slot, const Note&, bool restart) = 0;

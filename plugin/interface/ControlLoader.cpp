@@ -201,11 +201,7 @@ BoundControl ControlLoader::bindPresetSelector (const juce::ValueTree& node, std
     presetMenu->addTo (dropDown);
     dropDown.setSelectedItemIndex (0, juce::dontSendNotification);
 
-    dropDown.onChange = [&dropDown, &gui = renderer, menu = presetMenu]
-    {
-        if (menu->choose (dropDown.getSelectedId()))
-            gui.rebuildLater (false);
-    };
+    dropDown.onChange = [&dropDown, menu = presetMenu] { menu->choose (dropDown.getSelectedId()); };
 
     return { node, std::move (created), [&dropDown, menu = presetMenu]
     {
@@ -226,11 +222,7 @@ BoundControl ControlLoader::bindExpansionSelector (const juce::ValueTree& node, 
 
     dropDown.setSelectedItemIndex (0, juce::dontSendNotification);
 
-    dropDown.onChange = [&dropDown, &gui = renderer, &plugin = processor]
-    {
-        plugin.loadExpansion (dropDown.getSelectedItemIndex());
-        gui.rebuildLater (false);
-    };
+    dropDown.onChange = [&dropDown, &plugin = processor] { plugin.loadExpansion (dropDown.getSelectedItemIndex()); };
 
     return { node, std::move (created), [&dropDown, &plugin = processor]
     {

@@ -84,23 +84,19 @@ int PresetMenu::findCurrentItem() const
     return 0;
 }
 
-bool PresetMenu::choose (int id) const
+void PresetMenu::choose (int id) const
 {
     if (id >= firstUserId)
     {
         processor.loadPreset (userFiles[id - firstUserId]);
-        return false;
     }
-
-    if (id >= firstExpansionId)
+    else if (id >= firstExpansionId)
     {
         processor.loadExpansion ((id - firstExpansionId) / presetsPerExpansion);
         processor.loadExpansionPreset ((id - firstExpansionId) % presetsPerExpansion);
-        return true;
     }
-
-    if (id >= firstSystemId)
+    else if (id >= firstSystemId)
+    {
         processor.selectEmbeddedPreset (id - firstSystemId);
-
-    return false;
+    }
 }

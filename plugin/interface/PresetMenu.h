@@ -14,8 +14,7 @@ public:
     /** The item of the preset that sounds; 0 when it isn't listed. */
     int findCurrentItem() const;
 
-    /** Loads the preset. Returns true when the interface may be another one now. */
-    bool choose (int itemId) const;
+    void choose (int itemId) const;
 
 private:
     struct Item

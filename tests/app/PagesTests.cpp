@@ -13,6 +13,7 @@ struct PagesTests final : public juce::UnitTest
         testDockTabs();
         testPanels();
         testReload();
+        testModuleType();
         testConnectButtons();
     }
 
@@ -117,12 +118,38 @@ struct PagesTests final : public juce::UnitTest
             main.setPage (page);
         };
 
+        // the switches tell what the new pages do
+        juce::Array<juce::ToggleButton*> switches;
+
+        for (auto* child : main.getPages().navigation->getChildren())
+            if (auto* button = dynamic_cast<juce::ToggleButton*> (child))
+                switches.add (button);
+
+        for (auto* button : switches)
+            button->triggerClick();
+
+        TestProgram::runMessages (20);
+        expect (switches.size() == 2 && switches[0]->getToggleState() && switches[1]->getToggleState() && main.getPages().rightDockPanel->isConnectArmed());
+
         reloadOn (AppNavigation::synthEditorPage);
+        expect (! switches[0]->getToggleState() && ! switches[1]->getToggleState());
         expect (findChild<LayerBrowser> (main) == &main.getPages().synthEditor->layerBrowser);
         reloadOn (AppNavigation::sampleEditorPage);
         expect (findChild<PropertiesMenu> (main) == &main.getPages().mappingEditor->propertiesMenu);
         reloadOn (AppNavigation::guiDesignerPage);
         expect (findChild<UIEditor> (main) == main.getPages().uiEditor.get());
+    }
+
+    void testModuleType()
+    {
+        beginTest ("the keys play samples again when the sample editor follows the synth editor");
+
+        TestProgram program;
+        program.project.getChildWithName (IDs::INSTRUMENT).getChildWithName (IDs::PRESET).setProperty (IDs::synthEnabled, false, nullptr);
+        program.main.setPage (AppNavigation::synthEditorPage);
+        expectEquals (program.main.getActiveAudioModule(), (int) AudioModuleManager::synthModule);
+        program.main.setPage (AppNavigation::sampleEditorPage);
+        expectEquals (program.main.getActiveAudioModule(), (int) AudioModuleManager::samplerModule);
     }
 
     void testConnectButtons()

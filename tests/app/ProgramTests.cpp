@@ -16,6 +16,7 @@ struct ProgramTests final : public juce::UnitTest
 
     void runTest() override
     {
+        testStart();
         testUnsavedWork();
         testOpening();
         testReloads();
@@ -27,6 +28,43 @@ struct ProgramTests final : public juce::UnitTest
     static juce::ValueTree getFirstLayer (const juce::ValueTree& project)
     {
         return project.getChildWithName (IDs::INSTRUMENT).getChildWithName (IDs::PRESET).getChildWithName (IDs::LAYER);
+    }
+
+    void testStart()
+    {
+        beginTest ("the start-up log tells how far a start has come");
+
+        const ScopedHome temporary;
+        const juce::String oldFolder (juce::SystemStats::getEnvironmentVariable ("TMPDIR", "/tmp"));
+        setenv ("TMPDIR", temporary.folder.getFullPathName().toRawUTF8(), 1); // other programs log as well
+        TestProgram program;
+        setenv ("TMPDIR", oldFolder.toRawUTF8(), 1);
+
+        juce::StringArray steps;
+
+        for (const auto& line : juce::StringArray::fromLines (temporary.folder.getChildFile ("Vantrel_startup.log").loadFileAsString()))
+            if (const auto step = line.fromFirstOccurrenceOf ("m ", false, false); step.isNotEmpty()) // behind the time
+                steps.add (step.upToFirstOccurrenceOf ("=", true, false));
+
+        expectEquals (steps.joinIntoString (", "),
+                      juce::String ("createDefaultPreset begin, createDefaultPreset done, ensureProfessionalTemplates begin, ensureProfessionalTemplates "
+                                    "done, Loading Default.vntrl template into state, Default template loaded successfully, RightDockPanel "
+                                    "onToggleVisibility set, RightDockPanel onToggleVisibility set, addAndMakeVisible(rightDockPanel) begin, "
+                                    "addAndMakeVisible(rightDockPanel) done, showPropertiesButton setButtonText done, showPropertiesButton onClick set, "
+                                    "addChildComponent(showPropertiesButton) done, AlignmentToolbar ctor begin, AlignmentToolbar ctor done, "
+                                    "AlignmentToolbar onAction set, addChildComponent(alignmentToolbar) done, TemplateDrawer ctor begin, TemplateDrawer "
+                                    "ctor done, TemplateDrawer onExpandedChanged set, TemplateBrowser::onTemplatesChanged set, "
+                                    "addChildComponent(templateDrawer) done, CommandManager ctor begin, CommandManager ctor done, CommandManager "
+                                    "registerAllCommandsForTarget(this) begin, CommandManager registerAllCommandsForTarget(this) done, CommandManager "
+                                    "registerAllCommandsForTarget(guiDesigner) begin, CommandManager registerAllCommandsForTarget(guiDesigner) done, "
+                                    "CommandManager key mappings done, MenuBar ctor begin, MenuBar ctor done, AppNavigation ctor begin, AppNavigation ctor "
+                                    "done, AppNavigation callbacks set, addAndMakeVisible(navigation) begin, addAndMakeVisible(navigation) done, AppTopBar "
+                                    "ctor begin, AppTopBar ctor done, AppTopBar callbacks set, addAndMakeVisible(topBar) done, AssetBrowser ctor begin, "
+                                    "AssetBrowser ctor done, AssetBrowser onToggleVisibility set, addChildComponent(assetBrowser) done, GuiAssetsBrowser "
+                                    "ctor begin, GuiAssetsBrowser ctor done, ptr=, SampleBrowser ctor begin, SampleBrowser ctor done, SampleBrowser "
+                                    "onSamplesImported set, FXAssetPanel ctor begin, FXAssetPanel ctor done, showAssetBrowserButton onClick set, "
+                                    "addChildComponent(showAssetBrowserButton) done, pageTitle setup done, addChildComponent(editors) begin, "
+                                    "addChildComponent(editors) done, setPage begin, setPage done, state.addListener done, MainComponent::MainComponent end"));
     }
 
     void testUnsavedWork()
@@ -59,6 +97,33 @@ struct ProgramTests final : public juce::UnitTest
             expect (program.answer (c.answer), "it asks");
             expect (hasQuit == c.goesOn, c.answer);
         }
+
+        beginTest ("a name that is still being typed is work, and is saved");
+
+        const auto song = program.home.folder.getChildFile ("Song.vntrl");
+        expect (saveProjectFile (program.project, song));
+        program.main.loadProjectFromFile (song.getFullPathName());
+        program.answer ("Don't save");
+        program.waitForReload();
+
+        juce::Label row;
+        row.setBounds (0, 0, 200, 30);
+        row.onTextChange = [&] { getFirstLayer (program.project).setProperty (IDs::layerName, row.getText(), nullptr); };
+        program.main.addAndMakeVisible (row);
+
+        const auto type = [&row] (const char* text)
+        {
+            row.showEditor();
+            row.getCurrentTextEditor()->setText (text);
+        };
+
+        type ("Strings");
+        program.main.saveProject();
+        expectEquals (getFirstLayer (loadInstrumentFromDisk (song))[IDs::layerName].toString(), juce::String ("Strings"));
+
+        type ("Brass");
+        program.main.askBeforeQuitting ([this] { expect (false, "it would be lost"); });
+        expect (program.answer ("Cancel"));
 
         beginTest ("a failed save says so and keeps the project unsaved");
 
@@ -196,6 +261,19 @@ struct ProgramTests final : public juce::UnitTest
 
         RUndoManager::undoLast();
         expectEquals (layer.getNumChildren(), 2);
+
+        beginTest ("keys change the interface only where it is shown");
+
+        auto& canvas = program.main.getDesigner().getCanvas();
+        const auto knob = canvas.createKnob (10, 10);
+        canvas.selectComponent (knob[IDs::compIndex], false);
+
+        for (const auto page : { AppNavigation::sampleEditorPage, AppNavigation::fxEditorPage })
+        {
+            program.main.setPage (page);
+            findAppCommand (26)->perform (program.main);
+            expect (knob.getParent().isValid() == (page == AppNavigation::sampleEditorPage));
+        }
 
         beginTest ("an agreement is stored with its final zero");
 

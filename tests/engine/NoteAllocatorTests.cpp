@@ -16,7 +16,7 @@ public:
             const char* what;
             VoiceSettings::Mode mode;
             int numVoices;
-            const char* events; // +60 key down, -60 key up, P and p pedal down and up, ! all notes off, L legato from now on
+            const char* events; // +60 key down, -60 key up, P and p pedal down and up, ! all notes off, L legato from now on, N new preset
             const char* calls;  // s start, r release, f fade, m move with a fresh envelope, l move without
         };
 
@@ -33,6 +33,8 @@ public:
                                Case { "mono reuses the note that fades away", mono, 8, "+60 -60 +64", "s60 r60 m64" },
                                Case { "legato runs on while a key is held", legato, 8, "+60 +64 -64 -60 +62", "s60 l64 l60 r60 m62" },
                                Case { "legato begun while a note fades away", poly, 8, "+60 +64 -64 L +67", "s60 s64 r64 r60 m67" },
+                               Case { "mono returns from a key without a sound", mono, 8, "+60 +100 -100 -60", "s60 m100 s60 r60" },
+                               Case { "a new preset is heard with the next key", legato, 8, "+60 N +64 +67 -67", "s60 f60 s64 l67 l64" },
                                Case { "mono with pedal", mono, 8, "P +60 -60 +64 -64 p", "s60 m64 r64" } })
         {
             Player player;
@@ -46,6 +48,12 @@ public:
                 if (event == "L")
                 {
                     settings.mode = legato;
+                    continue;
+                }
+
+                if (event == "N")
+                {
+                    player.outdated = player.levels;
                     continue;
                 }
 
@@ -104,9 +112,10 @@ public:
 private:
     struct Player final : public voices::NotePlayer
     {
-        Player()    { levels.fill (-1.0f); }
+        Player()    { levels.fill (-1.0f); outdated.fill (-1.0f); }
 
         void startNote (int slot, const voices::Note& note) override              { take (slot, note, "s"); }
+        bool isUpToDate (int slot) const override                                 { return outdated[(size_t) slot] < 0.0f; }
         void moveNote (int slot, const voices::Note& note, bool restart) override { take (slot, note, restart ? "m" : "l"); }
         void releaseNote (int slot) override                                      { end (slot, "r"); }
         void fadeNote (int slot) override                                         { end (slot, "f"); }
@@ -116,7 +125,8 @@ private:
         {
             last = note;
             keys[(size_t) slot] = note.key;
-            levels[(size_t) slot] = 1.0f;
+            levels[(size_t) slot] = note.key < 100 ? 1.0f : -1.0f; // as if the highest keys had no sample
+            outdated[(size_t) slot] = -1.0f;
             calls.add (call + juce::String (note.key));
         }
 
@@ -132,7 +142,7 @@ private:
                 level = level < 1.0f ? -1.0f : level;
         }
 
-        std::array<float, voices::NoteAllocator::numSlots> levels;
+        std::array<float, voices::NoteAllocator::numSlots> levels, outdated;
         std::array<int, voices::NoteAllocator::numSlots> keys {};
         juce::StringArray calls;
         voices::Note last;

@@ -15,6 +15,7 @@ public:
         testArpeggio();
         testHeldKeys();
         testReplacedPresets();
+        testPresetsInLegato();
     }
 
 private:
@@ -140,6 +141,41 @@ private:
         applyProfessionalSynthPresetDefaults (project);
         player.reload();
         expectGreaterThan (player.play (4410, { { 0, player.on (60) } }).getMagnitude (0, 4410), 0.05f);
+    }
+
+    void testPresetsInLegato()
+    {
+        beginTest ("another preset is heard with the next key, also in legato playing without a gap");
+
+        for (const auto type : { AudioModuleManager::samplerModule, AudioModuleManager::synthModule })
+        {
+            TestInstrument player;
+            player.addSample (player.writeFile ("long.wav", TestInstrument::makeSine (440.0, 44100.0, 441000), 44100.0));
+            player.getPreset().setProperty (IDs::synthMode, 2, nullptr);
+
+            auto other = player.getPreset().createCopy();
+            player.tree.appendChild (other, nullptr);
+
+            for (auto preset : { player.getPreset(), other })
+            {
+                const auto pan = preset == other ? 100.0 : -100.0;
+                preset.setProperty (IDs::synthPan, pan, nullptr);
+                preset.getChildWithName (IDs::LAYER).setProperty (IDs::layerPan, pan, nullptr);
+            }
+
+            player.reload();
+            player.engine.moduleType = type;
+            player.play (4410, { { 0, player.on (60) } });
+
+            player.engine.instrumentParameters.selectPreset (1);
+            player.engine.moduleType = type;
+            player.waitForEdits();
+            player.waitForEdits(); // the file is read in the background
+
+            const auto sound = player.play (8820, { { 0, player.on (64) } });
+            expectLessThan (sound.getMagnitude (0, 4410, 4410), 0.001f);
+            expectGreaterThan (sound.getMagnitude (1, 4410, 4410), 0.05f);
+        }
     }
 };
 

@@ -2,6 +2,9 @@
 #include "export/InfoPlist.h"
 #include "export/PrebuiltTemplate.h"
 #include "model/DefaultTrees.h"
+#include "model/IDs.h"
+#include "plugin/NamedImages.h"
+#include "services/TreeFiles.h"
 #include "services/projects/NewProjects.h"
 #include "tests/controls/ControlPictures.h"
 #include "tests/export/ExportRun.h"
@@ -16,6 +19,7 @@ public:
     void runTest() override
     {
         testMac();
+        testPicturesAndFonts();
         testFailures();
         testWindows();
         testNames();
@@ -81,6 +85,54 @@ private:
         expectEquals (secondRun.finish(), juce::String ("Export finished successfully!"));
         expect (second.getReport().contains ("ad-hoc signing failed: no identity"), second.getReport());
         expect (second.getReport().contains ("extended attribute cleanup failed: Failed to start xattr"));
+    }
+
+    void testPicturesAndFonts()
+    {
+        beginTest ("pictures and fonts go along with a project that was never saved, also two pictures of one name");
+
+        const FakeSystem system (true);
+        const auto project = createGreenDefaultAppState();
+        auto gui = project.getChildWithName (IDs::GUI);
+
+        for (const auto* path : { "red/knob.png", "blue/knob.png" })
+        {
+            const auto file = system.home.createFile (path);
+            juce::Image picture (juce::Image::RGB, 4, 4, true, juce::SoftwareImageType());
+            picture.clear (picture.getBounds(), file.getParentDirectory().getFileName() == "red" ? juce::Colours::red : juce::Colours::blue);
+            file.deleteFile();
+            juce::FileOutputStream stream (file);
+            juce::PNGImageFormat().writeImageToStream (picture, stream);
+            gui.appendChild ({ IDs::KNOB, { { IDs::stripImageName, "knob" }, { IDs::stripImagePath, file.getFullPathName() } } }, nullptr);
+        }
+
+        gui.appendChild ({ IDs::LABEL, { { IDs::labelTypeface, "Own Font" } } }, nullptr);
+        const auto before = project.toXmlString();
+
+        ExportManager manager ("user", system.platform);
+        ExportRun run (manager);
+        manager.beginExport (nullptr, project, {});
+        ExportRun::getWindow()->getComboBoxComponent ("Platform")->setSelectedItemIndex (1);
+        expect (run.build ("FX Plugin", "Echo", "Acme", system.home.folder));
+        expectEquals (run.finish(), juce::String ("Export finished successfully!"), manager.getReport());
+        expect (project.toXmlString() == before, "the open project is as it was");
+
+        const auto resources = system.home.folder.getChildFile ("Echo.vst3/Contents/Resources");
+        const auto exported = loadValueTree (resources.getChildFile ("GUIState.xml"));
+        resources.getChildFile ("Assets").deleteRecursively();
+        NamedImages images;
+        images.load (exported, resources);
+
+        for (const auto& knob : exported)
+        {
+            if (const auto path = knob[IDs::stripImagePath].toString(); path.endsWith ("/knob.png"))
+            {
+                const auto* found = images.find (knob[IDs::stripImageName].toString());
+                expect (found != nullptr && found->image.getPixelAt (1, 1) == (path.contains ("/red/") ? juce::Colours::red : juce::Colours::blue), path);
+            }
+        }
+
+        expect (exported.getChildWithProperty (IDs::fontName, "Own Font").isValid());
     }
 
     void testFailures()

@@ -6,6 +6,8 @@
 #include "tests/export/ExportRun.h"
 #include "tests/export/InstalledPlugin.h"
 #include "tests/export/RealScreen.h"
+#include "tests/plugin/SessionWatch.h"
+#include "tests/plugin/TestBundle.h"
 
 /** What the program is bought for: a designed project becomes a plug-in that a host finds, shows and plays. */
 class ExportedPluginTests final : public juce::UnitTest
@@ -56,14 +58,7 @@ public:
        #if JUCE_LINUX
         beginTest ("its window shows the design, and the knobs there change the sound");
 
-        juce::Component hostWindow;
-        hostWindow.setAlwaysOnTop (true); // other tests open windows as well
-        const std::unique_ptr<juce::AudioProcessorEditor> editor (host.plugin->createEditor());
-        hostWindow.setBounds (editor->getLocalBounds().translated (50, 50));
-        hostWindow.addAndMakeVisible (*editor);
-        hostWindow.addToDesktop (0);
-        hostWindow.setVisible (true);
-
+        const HostWindow hostWindow (*host.plugin, { 50, 50 });
         design.canvas.setPreviewModeOn (true);
         const auto designed = ControlPictures::takeSnapshot (design.canvas);
         juce::Image shown;
@@ -80,11 +75,9 @@ public:
             expectGreaterThan (getShareOfDifferentPixels (shown.getClippedImage (area), shown.getClippedImage (area.translated (0, 100))), 0.1, "no knob, only background");
         }
 
-        const auto drag = [&] (const juce::ValueTree& knob, int distance)
-        {
-            const auto middle = getBounds (knob).getCentre();
-            RealScreen::drag (hostWindow, middle, middle.translated (0, distance));
-        };
+        const auto drag = [&] (const juce::ValueTree& knob, int distance) { dragIn (hostWindow, knob, distance); };
+        SessionWatch session (*host.plugin);
+        session.countChanges();
 
         host.play (1.0); // it starts silently
         const auto open = host.play (2.0);
@@ -98,10 +91,52 @@ public:
         expectLessThan (filtered.tone, 0.1f * open.tone);
         expectLessThan (open.tail, 0.0001f);
         expectGreaterThan (delayed.tail, 0.01f);
+        expectGreaterThan (session.countChanges(), 0, "the host doesn't offer to save");
+
+        beginTest ("another plug-in beside it shows its own interface, and each one's knobs move its own sound only");
+
+        auto gain = delayMix.createCopy();
+        gain.setProperty (IDs::linkID, "Gain", nullptr);
+        const auto context = createContext ("Glass", "Acme");
+        context.projectState.getChildWithName (IDs::GUI).setProperty (IDs::bgColor, "ff804020", nullptr).appendChild (gain, nullptr);
+        const TestBundle bundle (program.home.folder, "Glass", context);
+        const auto glass = bundle.load();
+        expect (glass != nullptr);
+
+        const HostWindow glassWindow (*glass, { 50, 700 });
+        expect (ControlPictures::runMessagesUntil ([&] { return RealScreen::capture (glassWindow).getPixelAt (5, 5) == juce::Colour (0xff804020); }));
+
+        drag (cutoff, 150);
+        expectLessThan (host.play (2.0).tone, 0.3f * open.tone); // with the echo of what came before
+        expectWithinAbsoluteError (TestBundle::measureLevel (*glass), 0.25f, 0.001f);
+        dragIn (glassWindow, gain, 50);
+        expectLessThan (TestBundle::measureLevel (*glass), 0.2f);
        #endif
     }
 
 private:
+   #if JUCE_LINUX
+    struct HostWindow final : juce::Component
+    {
+        HostWindow (juce::AudioProcessor& plugin, juce::Point<int> position) : editor (plugin.createEditor())
+        {
+            setAlwaysOnTop (true); // other tests open windows as well
+            setBounds (editor->getLocalBounds() + position);
+            addAndMakeVisible (*editor);
+            addToDesktop (0);
+            setVisible (true);
+        }
+
+        const std::unique_ptr<juce::AudioProcessorEditor> editor;
+    };
+
+    static void dragIn (const HostWindow& window, const juce::ValueTree& knob, int distance)
+    {
+        const auto middle = getBounds (knob).getCentre();
+        RealScreen::drag (window, middle, middle.translated (0, distance));
+    }
+   #endif
+
     static juce::ValueTree addKnob (CanvasFixture& design, int x, const char* linkID)
     {
         auto knob = design.canvas.createKnob (x, 100);

@@ -1,3 +1,4 @@
+#include "tests/plugin/SessionWatch.h"
 #include "tests/plugin/TestPlugin.h"
 
 class PluginControlsTests final : public juce::UnitTest
@@ -62,6 +63,28 @@ public:
                 other.plugin.setStateInformation (damaged.toRawUTF8(), (int) damaged.getNumBytesAsUTF8());
 
             expectEquals (other.plugin.getParameterValue ("Volume", 0.9f), 0.3f, "after damaged sessions");
+        }
+
+        beginTest ("Hosts offer to save a session after a change, not after opening it");
+        {
+            ExportedPluginProcessor plugin;
+            SessionWatch host (plugin);
+            expectEquals (host.countChanges(), 0, "a new one");
+
+            for (const auto* id : { "delayMix", "veq:band:2:gain", "Volume" })
+            {
+                plugin.setParameterValue (id, 0.4f);
+                plugin.setParameterValue (id, 0.3f);
+                expectEquals (host.countChanges(), 1, id);
+            }
+
+            plugin.applyPresetTree (juce::ValueTree (IDs::PRESET), -1, "USER", -1, -1, {});
+            expectEquals (host.countChanges(), 1, "another preset");
+
+            juce::MemoryBlock session;
+            plugin.getStateInformation (session);
+            plugin.setStateInformation (session.getData(), (int) session.getSize());
+            expectEquals (host.countChanges(), 0, "an opened session");
         }
 
         beginTest ("Small values survive being saved and applied");
