@@ -39,7 +39,8 @@ namespace
         return juce::File::isAbsolutePath (text) && juce::File (text).existsAsFile() ? juce::File (text) : juce::File();
     }
 
-    void join (juce::ValueTree node, const juce::Identifier& membership, const juce::String& id)    { node.setProperty (membership, id, RUndoManager::get()); }
+    /** For a new control. That can't be undone, so neither can this. */
+    void join (juce::ValueTree node, const juce::Identifier& membership, const juce::String& id)    { node.setProperty (membership, id, nullptr); }
 }
 
 bool CanvasDrops::accepts (const juce::var& description)

@@ -113,6 +113,8 @@ struct CanvasDropTests final : juce::UnitTest
             scene.canvas.addComponentToTab (tabs[IDs::compIndex], 0, 14);
             scene.canvas.addAssetToPanel (panelId, 12, 0, 0);
         }).empty());
+
+        expect (! RUndoManager::get()->canUndo(), "a new control stays, and where it is");
     }
 
     void testEffects()

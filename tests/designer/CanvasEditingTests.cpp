@@ -133,6 +133,22 @@ struct CanvasEditingTests final : juce::UnitTest
 
         scene.user.type (Key::upKey);
         checkMoved ("100, 49; 200, 79; 300, 49");
+
+        beginTest ("what a menu changes is an undo step apart from the drag before it");
+
+        auto& knob = scene.knobs[0];
+        knob.setProperty (IDs::linkID, "reverbMix", nullptr);
+        scene.user.click ({ 600, 400 });
+
+        for (const auto& path : { juce::StringArray { "Disconnect" }, juce::StringArray { "Move to Layer", "Knob 2" } })
+        {
+            scene.user.mouse.drag (getCentre (knob), getCentre (knob).translated (5, 0));
+            const auto moved = knob.createCopy();
+            expect (scene.user.chooseFromMenu (getCentre (knob), path));
+            expect (! knob.isEquivalentTo (moved));
+            RUndoManager::undoLast();
+            expect (knob.isEquivalentTo (moved), path[0]);
+        }
     }
 
     void testKeysReachTheCanvas()
