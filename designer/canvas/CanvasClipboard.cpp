@@ -1,4 +1,5 @@
 #include "designer/canvas/CanvasClipboard.h"
+#include "designer/canvas/ContainerIds.h"
 #include "designer/canvas/GUIView.h"
 #include "services/RUndoManager.h"
 
@@ -26,17 +27,18 @@ void CanvasClipboard::paste (int x, int y)
     };
 
     const auto delta = juce::Point<int> (x, y) - juce::Point<int> (getSmallest (IDs::x), getSmallest (IDs::y));
-    RUndoManager::newTransaction ("Paste components");
+    std::vector<juce::ValueTree> copies;
 
     for (const auto& node : copied)
+        copies.push_back (node.createCopy());
+
+    renewContainerIds (copies, canvas.getGUIState());
+    RUndoManager::newTransaction ("Paste components");
+
+    for (auto& copy : copies)
     {
-        auto copy = node.createCopy();
-        copy.setProperty (IDs::x, (int) node[IDs::x] + delta.x, nullptr);
-        copy.setProperty (IDs::y, (int) node[IDs::y] + delta.y, nullptr);
-
-        if (findControlKind (node)->type == ControlType::panelContainer)
-            copy.setProperty (IDs::panelId, juce::Uuid().toString(), nullptr);
-
+        copy.setProperty (IDs::x, (int) copy[IDs::x] + delta.x, nullptr);
+        copy.setProperty (IDs::y, (int) copy[IDs::y] + delta.y, nullptr);
         canvas.addControlCopy (copy);
     }
 

@@ -39,7 +39,8 @@ namespace
         return juce::File::isAbsolutePath (text) && juce::File (text).existsAsFile() ? juce::File (text) : juce::File();
     }
 
-    void join (juce::ValueTree node, const juce::Identifier& membership, const juce::String& id)    { node.setProperty (membership, id, RUndoManager::get()); }
+    /** For a new control. That can't be undone, so neither can this. */
+    void join (juce::ValueTree node, const juce::Identifier& membership, const juce::String& id)    { node.setProperty (membership, id, nullptr); }
 }
 
 bool CanvasDrops::accepts (const juce::var& description)
@@ -86,7 +87,8 @@ void CanvasDrops::dropComponent (const juce::var& description, juce::Point<int> 
         const auto containers = canvas.getControls (type);
         const auto found = std::find_if (containers.rbegin(), containers.rend(), [&] (const auto* container)
         {
-            return container->isVisible() && container->getBounds().contains (position) && position.y - container->getY() > headerHeight;
+            return container->isVisible() && container->getBounds().contains (position) && position.y - container->getY() > headerHeight
+                && container->getNode().getProperty (IDs::expanded, true); // nothing shows on a folded panel
         });
 
         return found != containers.rend() ? *found : nullptr;

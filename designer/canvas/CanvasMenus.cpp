@@ -11,14 +11,17 @@ namespace
 
     static_assert (std::size (newControlNames) == (size_t) NewControl::led + 1);
 
-    /** The canvas can go while its menu is open. */
+    /** An undo step of its own. The canvas can go while its menu is open. */
     template <typename Action>
     std::function<void()> onCanvas (GUIView& canvas, Action action)
     {
         return [safe = juce::Component::SafePointer (&canvas), action]
         {
-            if (safe != nullptr)
-                action (*safe);
+            if (safe == nullptr)
+                return;
+
+            RUndoManager::newTransaction ({});
+            action (*safe);
         };
     }
 

@@ -1,4 +1,5 @@
 #include "designer/canvas/CanvasTemplates.h"
+#include "designer/canvas/ContainerIds.h"
 #include "designer/canvas/GUIView.h"
 #include "designer/controls/TextQuestion.h"
 #include "services/FileUtil.h"
@@ -9,47 +10,6 @@ namespace
 {
     const juce::Identifier templateType ("Template"), versionProperty ("version");
     constexpr int thumbnailSize = 256;
-
-    /** New ids for the containers of a template, so that it can be used more than once. */
-    class NewIds
-    {
-    public:
-        explicit NewIds (const std::vector<juce::ValueTree>& nodes)
-        {
-            for (const auto& node : nodes)
-            {
-                if (findControlKind (node)->type == ControlType::panelContainer)
-                    add (node[IDs::panelId]);
-
-                for (const auto& tab : node.getChildWithName (IDs::TABS))
-                    add (tab[IDs::tabId]);
-            }
-        }
-
-        void applyTo (juce::ValueTree node) const
-        {
-            for (const auto& property : { IDs::panelId, IDs::parentPanelId, IDs::parentTabId })
-                replace (node, property);
-
-            for (auto tab : node.getChildWithName (IDs::TABS))
-                replace (tab, IDs::tabId);
-        }
-
-    private:
-        void add (const juce::String& id)
-        {
-            if (id.isNotEmpty())
-                ids.try_emplace (id, juce::Uuid().toString());
-        }
-
-        void replace (juce::ValueTree& node, const juce::Identifier& property) const
-        {
-            if (const auto found = ids.find (node[property].toString()); found != ids.end())
-                node.setProperty (property, found->second, nullptr);
-        }
-
-        std::map<juce::String, juce::String> ids;
-    };
 
     bool writePicture (const juce::Image& image, const juce::File& file)
     {
@@ -148,14 +108,13 @@ void CanvasTemplates::paste (const juce::ValueTree& templateTree, juce::Point<in
         return;
 
     const auto delta = position - CanvasSelection::getArea (nodes).getPosition();
-    const NewIds newIds (nodes);
+    renewContainerIds (nodes, canvas.getGUIState());
     RUndoManager::newTransaction ("Paste Template");
 
     for (auto& node : nodes)
     {
         node.setProperty (IDs::x, (int) node[IDs::x] + delta.x, nullptr);
         node.setProperty (IDs::y, (int) node[IDs::y] + delta.y, nullptr);
-        newIds.applyTo (node);
         canvas.addControlCopy (node);
     }
 

@@ -136,7 +136,10 @@ void CanvasVisibility::staticImageToggled (int compIndex, bool isOn)
 
 void CanvasVisibility::releaseMembers (const juce::ValueTree& removedNode)
 {
-    juce::StringArray tabIds;
+    juce::StringArray tabIds, panelIds;
+
+    if (const auto* kind = findControlKind (removedNode); kind != nullptr && kind->type == ControlType::panelContainer)
+        panelIds.add (removedNode[IDs::panelId]);
 
     if (removedNode.hasType (IDs::TAB))
         tabIds.add (removedNode[IDs::tabId]);
@@ -144,14 +147,15 @@ void CanvasVisibility::releaseMembers (const juce::ValueTree& removedNode)
     for (const auto& tab : removedNode.hasType (IDs::TABS) ? removedNode : removedNode.getChildWithName (IDs::TABS))
         tabIds.add (tab[IDs::tabId]);
 
-    tabIds.removeEmptyStrings();
-
-    if (tabIds.isEmpty())
-        return;
-
     const Pause pause (*this);
 
-    for (auto& node : canvas.getControlNodes())
-        if (tabIds.contains (node[IDs::parentTabId].toString()))
-            node.setProperty (IDs::parentTabId, "", RUndoManager::get());
+    for (const auto& [membership, ids] : { std::pair (IDs::parentTabId, tabIds), std::pair (IDs::parentPanelId, panelIds) })
+    {
+        if (ids.joinIntoString ({}).isEmpty())
+            continue;
+
+        for (auto& node : canvas.getControlNodes())
+            if (const auto id = node[membership].toString(); id.isNotEmpty() && ids.contains (id))
+                node.setProperty (membership, "", RUndoManager::get());
+    }
 }

@@ -38,7 +38,7 @@ public:
     void labelToggled (int compIndex, bool isOn)     { controlToggled (IDs::LABEL, compIndex, isOn); }
     void staticImageToggled (int compIndex, bool isOn);
 
-    /** The controls in tabs that have left the interface stay on it, outside of tabs. Undoable; opens no transaction. */
+    /** The controls in tabs and panels that have left the interface stay on it, outside of them. Undoable; opens no transaction. */
     void releaseMembers (const juce::ValueTree& removedNode);
 
 private:

@@ -1,4 +1,5 @@
 #include "designer/canvas/ControlCreation.h"
+#include "designer/canvas/ContainerIds.h"
 #include "designer/canvas/GUIView.h"
 #include "model/InterfaceTree.h"
 #include "model/VisualEQIDs.h"
@@ -184,11 +185,11 @@ void ControlCreation::duplicate (int childPosition)
         return;
 
     auto copy = source.createCopy();
+    renewContainerIds ({ copy }, canvas.getGUIState());
 
     if (kind->type == ControlType::panelContainer)
     {
         copy.setProperty (IDs::x, (int) source[IDs::x] + (int) source.getProperty (IDs::width, 200) + 20, nullptr);
-        copy.setProperty (IDs::panelId, juce::Uuid().toString(), nullptr);
         copy.setProperty (IDs::title, getDisplayName (source, *kind) + " Copy", nullptr);
     }
     else

@@ -2,7 +2,6 @@
 #include "designer/canvas/GUIView.h"
 #include "model/Catalogue.h"
 #include "model/InterfaceTree.h"
-#include "services/RUndoManager.h"
 
 namespace
 {
@@ -36,10 +35,11 @@ namespace
                            text + " Label");
     }
 
+    /** For a new control. That can't be undone, so neither can this. */
     void link (juce::ValueTree node, const juce::String& parameter)
     {
         if (parameter.isNotEmpty() && findParameterIndex (parameter) >= 0)
-            node.setProperty (IDs::linkID, parameter, RUndoManager::get());
+            node.setProperty (IDs::linkID, parameter, nullptr);
     }
 
     struct Abbreviation

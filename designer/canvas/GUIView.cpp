@@ -138,8 +138,11 @@ juce::PopupMenu GUIView::createLayerMenu (int compIndex)
     for (int i = 0; i < getLayerCount(); ++i)
         menu.addItem (getLayerName (i), [canvas = SafePointer (this), compIndex, i]
         {
-            if (canvas != nullptr)
-                canvas->moveComponentToLayer (compIndex, i);
+            if (canvas == nullptr)
+                return;
+
+            RUndoManager::newTransaction ("Move to Layer");
+            canvas->moveComponentToLayer (compIndex, i);
         });
 
     return menu;

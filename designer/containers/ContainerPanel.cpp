@@ -1,5 +1,6 @@
 #include "designer/containers/ContainerPanel.h"
 #include "designer/canvas/GUIView.h"
+#include "services/RUndoManager.h"
 
 namespace
 {
@@ -71,7 +72,8 @@ public:
             field.label.setEditable (true, true, false);
             field.label.onTextChange = [this, &field]
             {
-                set (field.property, field.label.getText().fromLastOccurrenceOf (":", false, false).getIntValue());
+                RUndoManager::newTransaction ("Moving panel"); // with its members, which move undoably
+                node.setProperty (field.property, field.label.getText().fromLastOccurrenceOf (":", false, false).getIntValue(), RUndoManager::get());
                 updateFields(); // shows a number again, also when it is the old one
             };
 

@@ -258,10 +258,13 @@ void DesignFrame::addTo (juce::PopupMenu& menu, const std::vector<MenuItem>& ite
         }
         else
         {
-            menu.addItem (item.text, [safe = juce::Component::SafePointer (&control), chosen = item.chosen]
+            menu.addItem (item.text, [safe = juce::Component::SafePointer (&control), item]
             {
-                if (safe != nullptr)
-                    chosen();
+                if (safe == nullptr)
+                    return;
+
+                RUndoManager::newTransaction (item.text); // apart from the drag before it
+                item.chosen();
             });
         }
     }

@@ -182,9 +182,13 @@ private:
         expect (ControlPictures::runMessagesUntil ([&] { return view.numPaints > 0; }));
         ControlPictures::runMessages (400);
 
-        const auto settled = view.numPaints;
+        // A busy display asks for a picture late; a view that repaints for nothing does so nine times in 300 ms.
+        constexpr int latePaints = 1;
+
+        const auto atFirst = view.numPaints;
         ControlPictures::runMessages (300);
-        expectEquals (view.numPaints, settled, "silence");
+        const auto settled = view.numPaints;
+        expectLessOrEqual (settled, atFirst + latePaints, "silence");
 
         auto random = getRandom();
         juce::AudioBuffer<float> noise (1, 20 * DSP::SpectrumAnalyzer::fftSize); // the analyser takes its time

@@ -89,8 +89,13 @@ struct CanvasDropTests final : juce::UnitTest
         expectEquals (drop (1, 110, 140)[IDs::parentPanelId].toString(), panelId);
         expectEquals (drop (1, 110, 110)[IDs::parentPanelId].toString(), juce::String());
         expectEquals (drop (16, 110, 140)[IDs::parentPanelId].toString(), juce::String());
-        panel.setProperty (IDs::visible, false, nullptr);
-        expectEquals (drop (1, 110, 140)[IDs::parentPanelId].toString(), juce::String());
+
+        for (const auto& property : { IDs::expanded, IDs::visible })
+        {
+            panel.setProperty (property, false, nullptr);
+            expectEquals (drop (1, 110, 140)[IDs::parentPanelId].toString(), juce::String(), "it would not show");
+            panel.setProperty (property, true, nullptr);
+        }
 
         beginTest ("containers' menus add a control to themselves");
 
@@ -108,6 +113,8 @@ struct CanvasDropTests final : juce::UnitTest
             scene.canvas.addComponentToTab (tabs[IDs::compIndex], 0, 14);
             scene.canvas.addAssetToPanel (panelId, 12, 0, 0);
         }).empty());
+
+        expect (! RUndoManager::get()->canUndo(), "a new control stays, and where it is");
     }
 
     void testEffects()

@@ -133,6 +133,22 @@ struct CanvasEditingTests final : juce::UnitTest
 
         scene.user.type (Key::upKey);
         checkMoved ("100, 49; 200, 79; 300, 49");
+
+        beginTest ("what a menu changes is an undo step apart from the drag before it");
+
+        auto& knob = scene.knobs[0];
+        knob.setProperty (IDs::linkID, "reverbMix", nullptr);
+        scene.user.click ({ 600, 400 });
+
+        for (const auto& path : { juce::StringArray { "Disconnect" }, juce::StringArray { "Move to Layer", "Knob 2" } })
+        {
+            scene.user.mouse.drag (getCentre (knob), getCentre (knob).translated (5, 0));
+            const auto moved = knob.createCopy();
+            expect (scene.user.chooseFromMenu (getCentre (knob), path));
+            expect (! knob.isEquivalentTo (moved));
+            RUndoManager::undoLast();
+            expect (knob.isEquivalentTo (moved), path[0]);
+        }
     }
 
     void testKeysReachTheCanvas()
@@ -221,20 +237,48 @@ struct CanvasEditingTests final : juce::UnitTest
         scene.canvas.pasteComponents (20, 20);
         expect (images.getChildWithName ("Brass").isValid());
 
-        beginTest ("each pasted panel is a panel of its own");
+        testCopiedContainers();
+    }
 
-        const auto panel = scene.canvas.createPanelContainer (400, 200);
-        scene.canvas.selectComponent (panel[IDs::compIndex], false);
+    void testCopiedContainers()
+    {
+        beginTest ("pasted and duplicated containers are their own, and pasted members go with them");
+
+        Scene scene;
+        const auto panel = scene.canvas.createPanelContainer (400, 200), tabs = scene.canvas.createTabbedContainer (500, 200);
+        const auto getTab = [] (const juce::ValueTree& container)    { return container.getChildWithName (IDs::TABS).getChild (0)[IDs::tabId].toString(); };
+        scene.knobs[0].setProperty (IDs::parentPanelId, panel[IDs::panelId], nullptr);
+        scene.knobs[1].setProperty (IDs::parentTabId, getTab (tabs), nullptr);
+        std::set<juce::String> ids { panel[IDs::panelId], getTab (tabs) };
+
+        for (const auto& node : { panel, tabs, scene.knobs[0], scene.knobs[1] })
+            scene.canvas.selectComponent (node[IDs::compIndex], true);
+
         scene.canvas.copySelectedComponents();
-        std::set<juce::String> ids { panel[IDs::panelId].toString() };
 
         for (int i = 0; i < 2; ++i)
         {
+            const auto count = scene.gui.getNumChildren();
             scene.canvas.pasteComponents (10, 10);
-            ids.insert (scene.gui.getChild (scene.gui.getNumChildren() - 1)[IDs::panelId].toString());
+            const auto pasted = scene.getNodesAfter (count);
+            expect (pasted[2][IDs::parentPanelId] == pasted[0][IDs::panelId] && pasted[3][IDs::parentTabId] == getTab (pasted[1]));
+            ids.insert ({ pasted[0][IDs::panelId], getTab (pasted[1]) });
         }
 
-        expectEquals ((int) ids.size(), 3);
+        scene.canvas.duplicateCompAtIndex (tabs[IDs::compIndex]);
+        ids.insert (getTab (scene.canvas.getControlNodes().back()));
+        expectEquals ((int) ids.size(), 7);
+
+        beginTest ("a member pasted alone joins its container, or none when that is gone");
+
+        scene.knobs[2].setProperty (IDs::parentTabId, getTab (tabs), nullptr);
+        scene.canvas.selectComponent (scene.knobs[2][IDs::compIndex], false);
+        scene.canvas.copySelectedComponents();
+        scene.canvas.pasteComponents (10, 10);
+        expect (scene.canvas.getControlNodes().back()[IDs::parentTabId] == getTab (tabs));
+        scene.gui.removeChild (tabs, nullptr);
+        scene.canvas.pasteComponents (10, 10);
+        expect (scene.canvas.findControl (scene.canvas.getControlNodes().back())->isVisible());
     }
 
     void testAddMenu()

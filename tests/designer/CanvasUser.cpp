@@ -40,13 +40,16 @@ CanvasUser::CanvasUser (CanvasFixture& fixtureToUse) : mouse (fixtureToUse), fix
 
 CanvasUser::~CanvasUser()    { juce::PopupMenu::dismissAllActiveMenus(); }
 
-/** The window system gives it some time after a window has come or gone. */
+/** The window system gives it some time after a window has come or gone, and only to one who asks when the window is there. */
 void CanvasUser::waitForFocus()
 {
-    if (! fixture.getPeer()->isFocused())
-        fixture.canvas.grabKeyboardFocus();
+    ControlPictures::runMessagesUntil ([this]
+    {
+        if (! fixture.getPeer()->isFocused() || ! fixture.canvas.hasKeyboardFocus (true))
+            fixture.canvas.grabKeyboardFocus();
 
-    ControlPictures::runMessagesUntil ([this] { return fixture.getPeer()->isFocused() && fixture.canvas.hasKeyboardFocus (true); });
+        return fixture.getPeer()->isFocused() && fixture.canvas.hasKeyboardFocus (true);
+    });
 }
 
 void CanvasUser::click (juce::Point<int> position, juce::ModifierKeys keysHeld)

@@ -26,7 +26,7 @@ struct CanvasVisibilityTests final : juce::UnitTest
     {
         testRules();
         testStacking();
-        testRemovedTabs();
+        testRemovedContainers();
         testToggles();
         testPresetBrowser();
     }
@@ -131,25 +131,34 @@ struct CanvasVisibilityTests final : juce::UnitTest
         expectEquals (getOrder(), juce::String ("04213"));
     }
 
-    void testRemovedTabs()
+    void testRemovedContainers()
     {
         beginTest ("what was in a removed tab or container stays on the interface; undo puts it back");
 
-        for (const auto wholeContainer : { false, true })
+        struct Case
+        {
+            juce::Identifier membership;
+            std::function<void (Scene&)> prepare, remove;
+        };
+
+        const auto joinTab = [] (Scene& s)    { s.set (s.knob, IDs::parentTabId, s.getTab (1)); };
+        const auto joinClosedPanel = [] (Scene& s)
+        {
+            s.set (s.knob, IDs::parentPanelId, s.panel[IDs::panelId]);
+            s.set (s.panel, IDs::visible, false);
+        };
+
+        for (const auto& c : { Case { IDs::parentTabId, joinTab, [] (Scene& s)    { s.tabs.getChildWithName (IDs::TABS).removeChild (1, RUndoManager::get()); } },
+                               Case { IDs::parentTabId, joinTab, [] (Scene& s)    { s.gui.removeChild (s.tabs, RUndoManager::get()); } },
+                               Case { IDs::parentPanelId, joinClosedPanel, [] (Scene& s)    { s.gui.removeChild (s.panel, RUndoManager::get()); } } })
         {
             Scene scene;
-            scene.set (scene.knob, IDs::parentTabId, scene.getTab (1));
+            c.prepare (scene);
             const auto before = withoutNumbers (scene.gui);
 
             RUndoManager::newTransaction ("Remove");
-            auto tabs = scene.tabs.getChildWithName (IDs::TABS);
-
-            if (wholeContainer)
-                scene.gui.removeChild (scene.tabs, RUndoManager::get());
-            else
-                tabs.removeChild (1, RUndoManager::get());
-
-            expect (scene.knob[IDs::parentTabId].toString().isEmpty() && scene.control().isVisible());
+            c.remove (scene);
+            expect (scene.knob[c.membership].toString().isEmpty() && scene.control().isVisible());
 
             for (int i = 0; i < 2; ++i)
             {

@@ -296,7 +296,11 @@ struct ContainerTests final : juce::UnitTest
         {
             DockFixture::find<juce::Label> (s.manager, [] (auto& label)    { return label.getText().startsWith ("X:"); })->setText (text, juce::sendNotificationSync);
             expectEquals ((int) s.panel[IDs::x], juce::String (text).retainCharacters ("0123456789").getIntValue());
+            expectEquals ((int) s.onPanel[IDs::x] - (int) s.panel[IDs::x], 20);
         }
+
+        RUndoManager::undoLast();
+        expect ((int) s.panel[IDs::x] == 140 && (int) s.onPanel[IDs::x] == 160, "one undo moves the panel back with its members");
 
         expectEquals (findDisagreement (s.canvas), juce::String());
         press ("+");

@@ -1,0 +1,6 @@
+#pragma once
+
+/** For copies of controls that go into the interface together. Copied panels and tabs get ids of their own, and their copied
+    members follow them; so the originals keep theirs. Other members stay where they are, unless the interface has no such container.
+*/
+void renewContainerIds (const std::vector<juce::ValueTree>& copies, const juce::ValueTree& gui);
