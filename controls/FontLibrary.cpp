@@ -250,9 +250,16 @@ std::vector<juce::Value> FontLibrary::getAllTypefaceNames (const juce::ValueTree
 
 void FontLibrary::embedFontsToValueTree (juce::ValueTree& gui)
 {
+    juce::ValueTree embedded { "embedded" };
+
     for (auto i = gui.getNumChildren(); --i >= 0;)
-        if (gui.getChild (i).hasType (IDs::FONT))
+    {
+        if (const auto font = gui.getChild (i); font.hasType (IDs::FONT))
+        {
             gui.removeChild (i, nullptr);
+            embedded.appendChild (font, nullptr);
+        }
+    }
 
     juce::StringArray names;
 
@@ -264,6 +271,9 @@ void FontLibrary::embedFontsToValueTree (juce::ValueTree& gui)
         juce::MemoryBlock data;
         juce::String extension;
 
+        // of a project from another computer it may be the only copy
+        const auto old = embedded.getChildWithProperty (IDs::fontName, name);
+
         for (const auto& asset : getAssetFonts())
         {
             if (asset.fullName == name)
@@ -274,9 +284,10 @@ void FontLibrary::embedFontsToValueTree (juce::ValueTree& gui)
             }
         }
 
-        gui.appendChild ({ IDs::FONT, { { IDs::fontName, name },
-                                        { IDs::fontData, data.toBase64Encoding() },
-                                        { IDs::fontFileExtension, extension } } }, nullptr);
+        gui.appendChild (data.isEmpty() && old.isValid() ? old.createCopy()
+                                                         : juce::ValueTree (IDs::FONT, { { IDs::fontName, name },
+                                                                                         { IDs::fontData, data.toBase64Encoding() },
+                                                                                         { IDs::fontFileExtension, extension } }), nullptr);
     }
 }
 

@@ -144,7 +144,7 @@ struct FontLibraryTests final : public juce::UnitTest
 
         const ScopedHome home;
         createFont (FileUtil::getAssetsFile().getChildFile ("Fonts/q.ttf"), "Qobotx", "Regular");
-        const LibraryInUse library;
+        auto library = std::make_unique<LibraryInUse>();
 
         auto gui = createBlankGUIState();
         const auto addLabel = [&] (const juce::String& typeface) { gui.appendChild (createCustomLabelState (0, 0, 0, 0, 9, 9, "ffffffff", "text", 15.0f, typeface), nullptr); };
@@ -152,8 +152,15 @@ struct FontLibraryTests final : public juce::UnitTest
         gui.appendChild (createCustomDropDownState (0, 0, 0, 0, 9, 9, {}, {}, {}, {}, {}, "Some System Font", false), nullptr);
         addLabel ("Qobotx Regular");
 
-        for (int save = 0; save < 2; ++save)
+        for (int save = 0; save < 3; ++save)
         {
+            if (save == 2) // on a computer without the font
+            {
+                library.reset();
+                FileUtil::getAssetsFile().getChildFile ("Fonts/q.ttf").deleteFile();
+                library = std::make_unique<LibraryInUse>();
+            }
+
             FontLibrary::embedFontsToValueTree (gui);
             std::vector<juce::ValueTree> fonts;
 
