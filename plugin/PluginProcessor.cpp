@@ -56,7 +56,6 @@ void ExportedPluginProcessor::prepareToPlay (double sampleRate, int maximumBlock
 {
     const juce::ScopedLock noBlockRuns (getCallbackLock()); // some hosts prepare while they still play
     fxProcessor.prepare (sampleRate, maximumBlockSize);
-    samplesToMute = (int) std::ceil (0.1 * sampleRate);
     hasSeenSignal = false;
 }
 
@@ -73,9 +72,7 @@ void ExportedPluginProcessor::processBlock (juce::AudioBuffer<float>& buffer, ju
     if (buffer.getNumChannels() == 0 || buffer.getNumSamples() == 0)
         return;
 
-    const auto isMuted = samplesToMute > 0;
-    samplesToMute = juce::jmax (0, samplesToMute - buffer.getNumSamples());
-    hasSeenSignal = hasSeenSignal || (! isMuted && ! (buffer.getMagnitude (0, buffer.getNumSamples()) <= silence));
+    hasSeenSignal = hasSeenSignal || ! (buffer.getMagnitude (0, buffer.getNumSamples()) <= silence);
 
     if (hasSeenSignal)
     {

@@ -108,7 +108,6 @@ private:
     FXProcessor fxProcessor;
 
     // Audio thread
-    int samplesToMute = 0;
     bool hasSeenSignal = false;
 
     JUCE_DECLARE_NON_COPYABLE_WITH_LEAK_DETECTOR (ExportedPluginProcessor)

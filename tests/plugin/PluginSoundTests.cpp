@@ -21,16 +21,15 @@ private:
 
     void testStart()
     {
-        beginTest ("Silent until the first sound after the start, then never cut off");
+        beginTest ("Sounds from the first sample, and is never cut off");
 
         TestPlugin test;
         auto& plugin = test.plugin;
         test.apply ({ { "delayMix", 50 }, { "delayTimeMSec", 100 } });
         plugin.prepareToPlay (48000.0, 512);
 
-        const auto start = test.render (11 * 512 / 48000.0, [] (int) { return 0.5; });
-        expectEquals (start.getMagnitude (0, 10 * 512), 0.0f, "0.1 s in whole blocks");
-        expectWithinAbsoluteError (start.getSample (0, 10 * 512), 0.25f, 0.001f);
+        const auto start = test.render (0.05, [] (int) { return 0.5; });
+        expectWithinAbsoluteError (start.getSample (0, 0), 0.25f, 0.001f, "a bounce begins with its first beat");
 
         plugin.prepareToPlay (48000.0, 512);
         test.render (0.2, [] (int) { return 0.0; });

@@ -4,7 +4,7 @@
 #include "plugin/PluginProcessor.h"
 #include "tests/AudioThreadGuard.h"
 
-/** A plug-in without a bundle, past its silent start. Its Visual EQ is off. */
+/** A plug-in without a bundle. Its Visual EQ is off. */
 struct TestPlugin
 {
     explicit TestPlugin (double rate = 48000.0, int block = 512) : sampleRate (rate), blockSize (block)
@@ -28,7 +28,6 @@ struct TestPlugin
     {
         plugin.releaseResources();
         plugin.prepareToPlay (sampleRate, blockSize);
-        render (0.11, [] (int) { return 0.0; });
     }
 
     template <typename Signal>
