@@ -14,6 +14,8 @@ public:
 
     void runTest() override
     {
+        openManyProjects();
+
         beginTest ("survives, and still opens and plays a project");
 
         juce::Random random (TestOptions::get().seed);
@@ -62,6 +64,42 @@ public:
 
 private:
     static constexpr int numProjects = 5;
+
+    void openManyProjects()
+    {
+        beginTest ("200 projects in a row, while notes play, take no more memory than 50");
+
+        juce::Random random (TestOptions::get().seed);
+        TestProgram program;
+        createProjects (program.home);
+
+        std::atomic<bool> isDone { false };
+        std::thread player ([&, playerRandom = juce::Random (random.nextInt())]() mutable { play (program, playerRandom, isDone); });
+        double megabytesAfter50 = 0.0;
+
+        for (int i = 1; i <= 200; ++i)
+        {
+            program.main.loadProjectFromFile (getProject (program.home, i % numProjects).getFullPathName());
+            program.answer ("Don't save");
+            program.waitForReload();
+
+            if (i == 50)
+                megabytesAfter50 = getMegabytes();
+        }
+
+        isDone = true;
+        player.join();
+        logMessage (juce::String (megabytesAfter50, 1) + " MB after 50, " + juce::String (getMegabytes(), 1) + " MB after 200");
+        expectLessThan (getMegabytes(), megabytesAfter50 * 1.1 + 5.0);
+        expectEquals (program.window.getName(), juce::String ("Project 0"));
+    }
+
+    /** Memory that the program holds now. */
+    static double getMegabytes()
+    {
+        const auto pages = juce::StringArray::fromTokens (juce::File ("/proc/self/statm").loadFileAsString(), false)[1];
+        return pages.getDoubleValue() * 4096.0 / 1.0e6;
+    }
 
     static juce::File getProject (const ScopedHome& home, int number)
     {
