@@ -2,6 +2,16 @@
 
 static constexpr int framesPerSecond = 60, hiddenFrames = 6;
 
+/** As Component::isShowing(), which also asks the window system whether the window is minimised: far too slow for every frame. */
+static bool isInWindow (const juce::Component& view)
+{
+    if (! view.isVisible())
+        return false;
+
+    const auto* parent = view.getParentComponent();
+    return parent != nullptr ? isInWindow (*parent) : view.isOnDesktop();
+}
+
 class ViewTimer::Clock final : private juce::Timer
 {
 public:
@@ -37,7 +47,7 @@ private:
 
         clients.call ([&] (ViewTimer& client)
         {
-            if (client.view->isShowing())
+            if (isInWindow (*client.view))
                 fastest = juce::jmin (fastest, client.framesPerCall);
 
             client.framesSinceCall += elapsed;
