@@ -79,8 +79,11 @@ double dragSelection()
     const auto time = Benchmark::milliseconds (50, [&]
     {
         ++step;
-        dragged.setProperty (IDs::x, step, RUndoManager::get());
-        dragged.setProperty (IDs::y, step, RUndoManager::get());
+        canvas.moveInOneStep (dragged, [&]
+        {
+            dragged.setProperty (IDs::x, step, RUndoManager::get());
+            dragged.setProperty (IDs::y, step, RUndoManager::get());
+        });
         draw();
     });
 

@@ -67,9 +67,22 @@ void CanvasMovement::write (const std::vector<juce::ValueTree>& nodes, juce::Poi
 
     for (auto node : nodes)
     {
-        node.setProperty (IDs::x, (int) node[IDs::x] + delta.x, undoManager);
-        node.setProperty (IDs::y, (int) node[IDs::y] + delta.y, undoManager);
+        moveInOneStep (node, [&]
+        {
+            node.setProperty (IDs::x, (int) node[IDs::x] + delta.x, undoManager);
+            node.setProperty (IDs::y, (int) node[IDs::y] + delta.y, undoManager);
+        });
     }
+}
+
+void CanvasMovement::moveInOneStep (const juce::ValueTree& node, const std::function<void()>& edit)
+{
+    {
+        const juce::ScopedValueSetter<bool> setter (isBetweenCoordinates, true);
+        edit();
+    }
+
+    positionChanged (node);
 }
 
 void CanvasMovement::moveBy (const std::vector<juce::ValueTree>& nodes, juce::Point<int> delta)
@@ -100,7 +113,7 @@ void CanvasMovement::place (DesignControl& control) const
 
 void CanvasMovement::positionChanged (juce::ValueTree node)
 {
-    auto* control = canvas.findControl (node);
+    auto* control = isBetweenCoordinates ? nullptr : canvas.findControl (node);
 
     if (control == nullptr)
         return;

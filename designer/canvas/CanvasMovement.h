@@ -18,6 +18,9 @@ public:
     /** Moves these controls and what stands on the containers among them, each exactly once. Opens no transaction. */
     void moveBy (const std::vector<juce::ValueTree>& controlNodes, juce::Point<int> delta);
 
+    /** For an edit that writes both of a control's coordinates: everything follows once, not for each of them. */
+    void moveInOneStep (const juce::ValueTree& controlNode, const std::function<void()>& edit);
+
     /** For an edit that only resizes: nothing goes along, although an edge at the left or top moves the control's position. */
     void resizeAlone (const std::function<void()>& edit);
 
@@ -28,5 +31,5 @@ private:
     void write (const std::vector<juce::ValueTree>& nodes, juce::Point<int> delta);
 
     GUIView& canvas;
-    bool isMovingOthers = false;
+    bool isMovingOthers = false, isBetweenCoordinates = false;
 };

@@ -106,7 +106,8 @@ public:
     //==============================================================================
     // Editing
     void moveControls (const std::vector<juce::ValueTree>& controlNodes, juce::Point<int> delta)    { movement.moveBy (controlNodes, delta); }
-    void resizeAlone (const std::function<void()>& edit)                            { movement.resizeAlone (edit); }
+    void moveInOneStep (const juce::ValueTree& controlNode, const std::function<void()>& edit)       { movement.moveInOneStep (controlNode, edit); }
+    void resizeAlone (const std::function<void()>& edit)                                             { movement.resizeAlone (edit); }
 
     /** Removes everything, without undo. */
     void clearAllComps();

@@ -210,10 +210,12 @@ void DesignFrame::mouseDrag (const juce::MouseEvent& event)
 
     const auto save = [&]    { savePosition (fitDragged != nullptr ? fitDragged (proposed, zone) : keepInsideParent (proposed)); };
 
-    if (auto* canvas = findCanvas(); canvas != nullptr && isResizing())
+    if (auto* canvas = findCanvas(); canvas == nullptr)
+        save();
+    else if (isResizing())
         canvas->resizeAlone (save);
     else
-        save();
+        canvas->moveInOneStep (node, save);
 }
 
 /** Returns false when the selection's menu came in place of the control's own. */

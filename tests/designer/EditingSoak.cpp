@@ -70,6 +70,9 @@ struct EditingSoak final : juce::UnitTest
             {
                 auto node = s.pickControl();
 
+                if (s.canvas.isLayerLocked (s.canvas.getComponentLayerIndex (node[IDs::compIndex])))
+                    return; // the mouse doesn't reach it
+
                 for (int step = s.pick (6); step > 0; --step)
                 {
                     s.setProperty (node, IDs::x, (int) node[IDs::x] + s.pick (21) - 10);
