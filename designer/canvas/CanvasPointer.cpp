@@ -40,8 +40,7 @@ void CanvasPointer::mouseDown (const juce::MouseEvent& event)
     if (! selection.isEmpty() && CanvasSelection::getArea (selection.getNodes()).expanded (1).contains (lastPressPosition))
     {
         RUndoManager::newTransaction ("Move selection");
-        anchor = selection.getNodes().front();
-        anchorStart = DesignFrame::getStoredBounds (anchor).getPosition();
+        movedBy = {};
         gesture = Gesture::moving;
         return;
     }
@@ -55,11 +54,10 @@ void CanvasPointer::mouseDrag (const juce::MouseEvent& event)
     if (canvas.isTestModeOn())
         return;
 
-    if (gesture == Gesture::moving && anchor.getParent() == canvas.getGUIState())
+    if (gesture == Gesture::moving)
     {
-        const auto position = anchorStart + event.getOffsetFromDragStart();
-        anchor.setProperty (IDs::x, position.x, RUndoManager::get());
-        anchor.setProperty (IDs::y, position.y, RUndoManager::get());
+        const auto before = std::exchange (movedBy, event.getOffsetFromDragStart());
+        canvas.moveControls (selection.getNodes(), movedBy - before);
     }
     else if (gesture == Gesture::banding)
     {
@@ -74,7 +72,6 @@ void CanvasPointer::mouseUp (const juce::MouseEvent&)
         selection.selectWithin (rubberBand);
 
     gesture = Gesture::none;
-    anchor = {};
     rubberBand = {};
     canvas.repaint();
 }

@@ -33,6 +33,5 @@ private:
     juce::Rectangle<int> rubberBand;
 
     // The selected control that the mouse moves; the others follow it
-    juce::ValueTree anchor;
-    juce::Point<int> anchorStart;
+    juce::Point<int> movedBy;
 };
