@@ -3,8 +3,30 @@
 
 void ExportedPluginProcessor::loadExpansion (int index)
 {
+    takeExpansion (index);
+    const auto* expansion = expansionManager.getExpansion (index);
+
+    if (expansion == nullptr)
+        return;
+
+    const auto numFiles = expansion->getPresetFiles().size();
+
+    for (int i = 0; i < numFiles && ! loadExpansionPreset (i); ++i) {} // past files that can't be read
+
+    sendChangeMessage(); // also for a pack without presets
+    markSessionChanged();
+}
+
+/** The sound stays as it is. */
+void ExportedPluginProcessor::takeExpansion (int index)
+{
     currentExpansionIndex = index;
     const auto* expansion = expansionManager.getExpansion (index);
+
+    {
+        const juce::ScopedLock noHostReads (sessionLock);
+        expansionFolderName = expansion != nullptr ? expansion->folder.getFileName() : juce::String();
+    }
 
     if (expansion == nullptr)
         return;
@@ -20,11 +42,6 @@ void ExportedPluginProcessor::loadExpansion (int index)
         guiStateTree = skin;
         images.load (guiStateTree, expansion->folder.getChildFile ("GUI/Images"));
     }
-
-    for (int i = 0; ! presets.empty() && ! loadExpansionPreset (i); ++i) {} // past files that can't be read
-
-    sendChangeMessage(); // also for a pack without presets
-    triggerAsyncUpdate();
 }
 
 void ExportedPluginProcessor::replaceEmbeddedPresets (const std::vector<juce::ValueTree>& presets)

@@ -62,8 +62,9 @@ void forgetPositionsOf (int setting, const juce::ValueTree& preset)
 
 void ExportedPluginProcessor::setParameterValue (const juce::String& linkID, float value)
 {
+    const juce::ScopedLock noHostReads (sessionLock);
     ++valueRevision;
-    triggerAsyncUpdate();
+    markSessionChanged();
 
     if (isVisualEQId (linkID))
     {
@@ -118,7 +119,10 @@ float ExportedPluginProcessor::getParameterValue (const juce::String& linkID, fl
         return *position;
 
     if (isVisualEQId (linkID))
+    {
+        const juce::ScopedLock noHostReads (sessionLock); // a band that is asked for is added
         return Vantrel::VisualEQLinking::getControlValue (currentPresetState, linkID);
+    }
 
     const auto index = findSetting (linkID);
 

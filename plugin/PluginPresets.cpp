@@ -141,20 +141,21 @@ bool ExportedPluginProcessor::applyPresetTree (const juce::ValueTree& tree, int 
     setOrRemove (preset, IDs::presetExpansionPresetIndex, expansionPresetIndex >= 0, expansionPresetIndex);
     setOrRemove (preset, IDs::presetSourceFile, sourceFile.existsAsFile(), sourceFile.getFullPathName());
 
-    currentEmbeddedPresetIndex = embeddedIndex;
-    makeCurrent (preset);
+    makeCurrent (preset, embeddedIndex);
     appendProcessorLog ("loadSamplesForPreset called for preset: " + preset.getProperty (IDs::presetName, "unnamed").toString());
     return true;
 }
 
-void ExportedPluginProcessor::makeCurrent (const juce::ValueTree& preset)
+void ExportedPluginProcessor::makeCurrent (const juce::ValueTree& preset, int embeddedIndex)
 {
+    const juce::ScopedLock noHostReads (sessionLock);
+    currentEmbeddedPresetIndex = embeddedIndex;
     currentPresetState = preset;
     fxProcessor.loadFromState (currentPresetState);
     ++stateRevision;
     ++valueRevision;
     sendChangeMessage();
-    triggerAsyncUpdate();
+    markSessionChanged();
 }
 
 //==============================================================================
@@ -218,58 +219,6 @@ bool ExportedPluginProcessor::saveCurrentPresetChanges (const juce::String& name
     if (file != oldFile && oldFile.isAChildOf (getUserPresetFolder()) && ! oldFile.moveToTrash())
         oldFile.deleteFile();
 
-    makeCurrent (preset);
+    makeCurrent (preset, currentEmbeddedPresetIndex);
     return true;
-}
-
-//==============================================================================
-static const juce::Identifier sessionType { "SESSION" }, embeddedIndexId { "embeddedPresetIndex" }, expansionId { "expansion" };
-
-void ExportedPluginProcessor::getStateInformation (juce::MemoryBlock& data)
-{
-    const juce::MessageManagerLock messageThreadWaits;
-    juce::ValueTree session { sessionType, { { embeddedIndexId, currentEmbeddedPresetIndex } }, { currentPresetState.createCopy() } };
-
-    if (const auto* expansion = expansionManager.getExpansion (currentExpansionIndex))
-        session.setProperty (expansionId, expansion->folder.getFileName(), nullptr); // its index changes when packs come and go
-
-    juce::MemoryOutputStream stream (data, false);
-    writeValueTree (session, stream);
-}
-
-void ExportedPluginProcessor::setStateInformation (const void* data, int size)
-{
-    const auto session = parseValueTree (juce::String::createStringFromData (data, size));
-    auto preset = session.getChild (0).createCopy();
-
-    if (! session.hasType (sessionType) || ! preset.isValid())
-        return;
-
-    const juce::MessageManagerLock messageThreadWaits;
-    selectExpansionOfSession (session[expansionId].toString());
-
-    if (preset.hasProperty (IDs::presetExpansionIndex))
-        preset.setProperty (IDs::presetExpansionIndex, currentExpansionIndex, nullptr);
-
-    currentEmbeddedPresetIndex = session.getProperty (embeddedIndexId, -1);
-    makeCurrent (preset);
-    cancelPendingUpdate(); // the host has just opened it
-}
-
-void ExportedPluginProcessor::selectExpansionOfSession (const juce::String& folderName)
-{
-    const auto* selected = expansionManager.getExpansion (currentExpansionIndex);
-
-    if (folderName == (selected != nullptr ? selected->folder.getFileName() : juce::String()))
-        return;
-
-    if (selected != nullptr)
-    {
-        currentExpansionIndex = -1;
-        loadBundle();
-    }
-
-    for (int i = 0; i < expansionManager.getNumExpansions(); ++i)
-        if (expansionManager.getExpansion (i)->folder.getFileName() == folderName)
-            loadExpansion (i);
 }

@@ -18,9 +18,9 @@ ExportedPluginProcessor::ExportedPluginProcessor()
     expansionManager.expansionsFolder.createDirectory();
     expansionManager.rescan();
 
-    makeCurrent (juce::ValueTree (IDs::PRESET)); // for a bundle without any
+    makeCurrent (juce::ValueTree (IDs::PRESET), -1); // for a bundle without any
     selectEmbeddedPreset (0);
-    cancelPendingUpdate();
+    hasSessionChanged = false;
 }
 
 ExportedPluginProcessor::~ExportedPluginProcessor() = default;
@@ -37,10 +37,11 @@ void ExportedPluginProcessor::loadBundle()
     images.load (guiStateTree, folder);
 }
 
-juce::AudioProcessorEditor* ExportedPluginProcessor::createEditor()    { return new ExportedPluginEditor (*this); }
-
-/** The session has changed since it was saved. Told afterwards, as hosts may ask for the state at once, and once for many changes. */
-void ExportedPluginProcessor::handleAsyncUpdate()    { updateHostDisplay (ChangeDetails().withNonParameterStateChanged (true)); }
+juce::AudioProcessorEditor* ExportedPluginProcessor::createEditor()
+{
+    takeOpenedSession(); // its expansion may bring a window of another size
+    return new ExportedPluginEditor (*this);
+}
 
 //==============================================================================
 const juce::String ExportedPluginProcessor::getName() const            { return getExportPluginName(); }

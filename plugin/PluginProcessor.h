@@ -45,7 +45,7 @@ public:
 
     // Presets
 
-    /** The preset that sounds, with all changes since it was applied; the plug-in's own tree. */
+    /** The preset that sounds, with all changes since it was applied; the plug-in's own tree, for reading only. */
     juce::ValueTree getCurrentPresetState() const;
     juce::ValueTree getEmbeddedPresetTree (int index) const;
 
@@ -91,21 +91,32 @@ public:
     const juce::String getProgramName (int) override               { return "Default"; } // hosts refuse an empty one
     void changeProgramName (int, const juce::String&) override     {}
 
+    /** Any thread. */
     void getStateInformation (juce::MemoryBlock&) override;
     void setStateInformation (const void* data, int size) override;
 
 private:
     void loadBundle();
-    void makeCurrent (const juce::ValueTree& preset);
+    void makeCurrent (const juce::ValueTree& preset, int embeddedIndex);
     void change (int setting, double value);
-    void handleAsyncUpdate() override;
+    void takeExpansion (int index);
     void replaceEmbeddedPresets (const std::vector<juce::ValueTree>& presets);
+    juce::ValueTree copySession() const;
+    void takeOpenedSession();
     void selectExpansionOfSession (const juce::String& folderName);
+    void markSessionChanged();
+    void handleAsyncUpdate() override;
     void updateMeterLevels (const juce::AudioBuffer<float>&) noexcept;
 
     NamedImages images;
-    juce::ValueTree currentPresetState;
     FXProcessor fxProcessor;
+
+    // Held while a host's thread reads the session, and while it or the effects' settings change. Never on the audio thread.
+    juce::CriticalSection sessionLock;
+    juce::ValueTree currentPresetState;
+    juce::String expansionFolderName; // of the selected pack, whose index changes when packs come and go
+    juce::ValueTree openedSession;    // sounds already, but the message thread hasn't taken it over yet
+    std::atomic<bool> hasSessionChanged { false };
 
     // Audio thread
     bool hasSeenSignal = false;

@@ -20,7 +20,7 @@ class FXProcessor
 public:
     FXProcessor();
 
-    // Message thread
+    // Any thread but the audio thread, one at a time
 
     void set (Setting::Index setting, double value) noexcept     { values[setting].store ((float) value, std::memory_order_relaxed); }
     double get (Setting::Index setting) const noexcept           { return values[setting].load (std::memory_order_relaxed); }

@@ -1,0 +1,103 @@
+#include "model/IDs.h"
+#include "plugin/PluginProcessor.h"
+#include "services/TreeFiles.h"
+
+// What the host keeps of the plug-in. Hosts ask on any thread, also while the message thread waits for that very thread,
+// so nothing here may wait for the message thread.
+
+static const juce::Identifier sessionType { "SESSION" }, embeddedIndexId { "embeddedPresetIndex" }, expansionId { "expansion" };
+
+void ExportedPluginProcessor::getStateInformation (juce::MemoryBlock& data)
+{
+    juce::MemoryOutputStream stream (data, false);
+    writeValueTree (copySession(), stream);
+}
+
+juce::ValueTree ExportedPluginProcessor::copySession() const
+{
+    const juce::ScopedLock nothingChanges (sessionLock);
+
+    if (openedSession.isValid())
+        return openedSession.createCopy();
+
+    juce::ValueTree session { sessionType, { { embeddedIndexId, currentEmbeddedPresetIndex } }, { currentPresetState.createCopy() } };
+
+    if (expansionFolderName.isNotEmpty())
+        session.setProperty (expansionId, expansionFolderName, nullptr);
+
+    return session;
+}
+
+void ExportedPluginProcessor::setStateInformation (const void* data, int size)
+{
+    const auto session = parseValueTree (juce::String::createStringFromData (data, size));
+
+    if (! session.hasType (sessionType) || session.getNumChildren() == 0)
+        return;
+
+    {
+        const juce::ScopedLock nothingChanges (sessionLock);
+        openedSession = session;
+        fxProcessor.loadFromState (session.getChild (0).createCopy()); // the very next block has its sound
+    }
+
+    if (juce::MessageManager::existsAndIsLockedByCurrentThread())
+        takeOpenedSession();
+    else
+        triggerAsyncUpdate();
+}
+
+void ExportedPluginProcessor::takeOpenedSession()
+{
+    const auto session = [this] { const juce::ScopedLock nothingChanges (sessionLock); return openedSession; }();
+
+    if (! session.isValid())
+        return;
+
+    selectExpansionOfSession (session[expansionId].toString());
+    auto preset = session.getChild (0).createCopy();
+
+    if (preset.hasProperty (IDs::presetExpansionIndex))
+        preset.setProperty (IDs::presetExpansionIndex, currentExpansionIndex, nullptr);
+
+    const juce::ScopedLock nothingChanges (sessionLock);
+
+    if (openedSession != session)
+        return; // a newer one is on its way
+
+    openedSession = {};
+    makeCurrent (preset, session.getProperty (embeddedIndexId, -1));
+    hasSessionChanged = false; // the host has just opened it
+}
+
+void ExportedPluginProcessor::selectExpansionOfSession (const juce::String& folderName)
+{
+    if (folderName == expansionFolderName)
+        return;
+
+    if (expansionFolderName.isNotEmpty())
+    {
+        takeExpansion (-1);
+        loadBundle();
+    }
+
+    for (int i = 0; i < expansionManager.getNumExpansions(); ++i)
+        if (expansionManager.getExpansion (i)->folder.getFileName() == folderName)
+            takeExpansion (i);
+}
+
+//==============================================================================
+/** The host is told afterwards, as it may ask for the state at once, and once for many changes. */
+void ExportedPluginProcessor::markSessionChanged()
+{
+    hasSessionChanged = true;
+    triggerAsyncUpdate();
+}
+
+void ExportedPluginProcessor::handleAsyncUpdate()
+{
+    takeOpenedSession();
+
+    if (hasSessionChanged.exchange (false))
+        updateHostDisplay (ChangeDetails().withNonParameterStateChanged (true));
+}
