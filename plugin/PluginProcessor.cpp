@@ -73,6 +73,9 @@ void ExportedPluginProcessor::processBlock (juce::AudioBuffer<float>& buffer, ju
     if (buffer.getNumChannels() == 0 || buffer.getNumSamples() == 0)
         return;
 
+    if (wasInterrupted.exchange (false))
+        fxProcessor.reset();
+
     hasSeenSignal = hasSeenSignal || ! (buffer.getMagnitude (0, buffer.getNumSamples()) <= silence);
 
     if (hasSeenSignal)
@@ -88,6 +91,14 @@ void ExportedPluginProcessor::processBlock (juce::AudioBuffer<float>& buffer, ju
     }
 
     updateMeterLevels (buffer);
+}
+
+void ExportedPluginProcessor::processBlockBypassed (juce::AudioBuffer<float>& buffer, juce::MidiBuffer&)
+{
+    wasInterrupted = true;
+
+    if (buffer.getNumChannels() > 0)
+        updateMeterLevels (buffer);
 }
 
 void ExportedPluginProcessor::updateMeterLevels (const juce::AudioBuffer<float>& buffer) noexcept

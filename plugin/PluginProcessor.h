@@ -74,7 +74,10 @@ public:
     void prepareToPlay (double sampleRate, int maximumBlockSize) override;
     void releaseResources() override;
     void processBlock (juce::AudioBuffer<float>&, juce::MidiBuffer&) override;
+    void processBlockBypassed (juce::AudioBuffer<float>&, juce::MidiBuffer&) override;
     using juce::AudioProcessor::processBlock;
+    using juce::AudioProcessor::processBlockBypassed;
+    void reset() override    { wasInterrupted = true; } // any thread
     double getTailLengthSeconds() const override;
     bool isBusesLayoutSupported (const BusesLayout&) const override;
 
@@ -120,6 +123,7 @@ private:
 
     // Audio thread
     bool hasSeenSignal = false;
+    std::atomic<bool> wasInterrupted { false }; // what the effects still hold is old sound
 
     JUCE_DECLARE_NON_COPYABLE_WITH_LEAK_DETECTOR (ExportedPluginProcessor)
 };

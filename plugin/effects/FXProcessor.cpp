@@ -11,6 +11,8 @@ FXProcessor::FXProcessor()
 {
     for (int i = 0; i < Setting::numSounding; ++i)
         set ((Setting::Index) i, getSetting (i).standard);
+
+    prepare (sampleRate, 512); // a block may come before the host has prepared
 }
 
 void FXProcessor::loadFromState (const juce::ValueTree& preset)
@@ -45,7 +47,7 @@ double FXProcessor::getTailSeconds() const noexcept
 
     for (auto mix : { Setting::reverbMix, Setting::roomMix })
         if (value (mix) > 0.0f)
-            tail += 8.0; // of the largest room
+            tail += 13.0; // of the largest room
 
     return tail;
 }
@@ -53,7 +55,7 @@ double FXProcessor::getTailSeconds() const noexcept
 //==============================================================================
 void FXProcessor::prepare (double newSampleRate, int blockSize)
 {
-    sampleRate = newSampleRate;
+    sampleRate = newSampleRate > 0.0 ? newSampleRate : 44100.0; // hosts without a device have none
     const auto prepareAll = [this] (auto&... stages) { (stages.prepare (sampleRate), ...); };
 
     prepareAll (filter, chorus, phaser, delay, reverb, room, equalizer, distortion, drive, compressor, limiter, masterGain, guard);

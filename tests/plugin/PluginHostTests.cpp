@@ -1,0 +1,170 @@
+#include "tests/plugin/SessionWatch.h"
+#include "tests/plugin/TestPlugin.h"
+
+#include <future>
+
+/** What hosts do besides playing. */
+class PluginHostTests final : public juce::UnitTest
+{
+public:
+    PluginHostTests() : juce::UnitTest ("Exported plug-in in a host", "plugin") {}
+
+    void runTest() override
+    {
+        testSessionOnAnotherThread();
+        testSessionsWhileKnobsTurn();
+        testInterruptions();
+        testTail();
+        testWithoutRate();
+    }
+
+private:
+    /** The host's main thread waits for a worker meanwhile, and delivers no message. False when that would never end. */
+    static bool runOnWorker (std::function<void()> job)
+    {
+        const auto result = std::async (std::launch::async, std::move (job));
+        const auto hasEnded = [&] (int seconds) { return result.wait_for (std::chrono::seconds (seconds)) == std::future_status::ready; };
+        const auto endedAlone = hasEnded (10);
+
+        while (! hasEnded (0))
+            juce::MessageManager::getInstance()->runDispatchLoopUntil (10);
+
+        return endedAlone;
+    }
+
+    static void open (ExportedPluginProcessor& plugin, const juce::MemoryBlock& session)    { plugin.setStateInformation (session.getData(), (int) session.getSize()); }
+
+    void testSessionOnAnotherThread()
+    {
+        beginTest ("Sessions are saved and opened on any thread, while the main thread waits");
+
+        TestPlugin first, second;
+        first.apply ({ { "gain", -6 } });
+        first.plugin.setParameterValue ("Volume", 0.3f);
+
+        SessionWatch host (second.plugin);
+        host.countChanges();
+
+        juce::MemoryBlock session, savedAgain;
+        expect (runOnWorker ([&] { first.plugin.getStateInformation (session); }), "saving hangs");
+        expect (runOnWorker ([&] { open (second.plugin, session); second.plugin.getStateInformation (savedAgain); }), "opening hangs");
+
+        expectWithinAbsoluteError (second.measureGainDb (1000.0), -6.0, 0.01, "a bounce may start at once");
+        expectEquals (savedAgain.toString(), session.toString());
+        expectEquals (host.countChanges(), 0);
+        expectEquals (second.plugin.getParameterValue ("Volume", 0.9f), 0.3f, "the controls follow");
+
+        second.plugin.setParameterValue ("gain", 0.5f);
+        second.plugin.getStateInformation (savedAgain);
+        open (first.plugin, savedAgain);
+        expectWithinAbsoluteError (first.measureGainDb (1000.0), 0.0, 0.01, "later changes are saved");
+    }
+
+    void testSessionsWhileKnobsTurn()
+    {
+        beginTest ("Saving and opening sessions while knobs turn");
+
+        TestPlugin test;
+        std::atomic<int> numSessions { 0 }, numDamaged { 0 };
+
+        std::thread worker ([&]
+        {
+            for (juce::MemoryBlock session; numSessions < 200; ++numSessions)
+            {
+                test.plugin.getStateInformation (session);
+                numDamaged += session.toString().contains ("<visualEQState") ? 0 : 1;
+
+                if (numSessions % 10 == 0)
+                    open (test.plugin, session);
+            }
+        });
+
+        for (int i = 0; numSessions < 200; ++i)
+        {
+            for (const auto* id : { "Delay Mix", "delayMix", "eqLowGain", "veq:band:7:gain" })
+                test.plugin.setParameterValue (id, (float) (i % 10) * 0.1f);
+
+            test.plugin.getParameterValue ("veq:band:9:gain", 0.0f);
+
+            if (i % 5 == 0)
+                test.apply ({});
+
+            juce::MessageManager::getInstance()->runDispatchLoopUntil (1);
+        }
+
+        worker.join();
+        expectEquals (numDamaged.load(), 0);
+    }
+
+    void testInterruptions()
+    {
+        beginTest ("Sound from before an interruption doesn't come back after it");
+
+        const auto bypass = [] (TestPlugin& test)
+        {
+            juce::AudioBuffer<float> silence (2, 512);
+            silence.clear();
+            test.plugin.processBlockBypassed (silence, test.midi);
+        };
+
+        struct Case { const char* what; std::function<void (TestPlugin&)> interrupt; };
+
+        for (const auto& c : { Case { "bypass", bypass },
+                               Case { "processing switched off", [] (TestPlugin& test) { static_cast<juce::AudioProcessor&> (test.plugin).reset(); } },
+                               Case { "released", [] (TestPlugin& test) { test.plugin.releaseResources(); } } })
+        {
+            TestPlugin test;
+            test.apply ({ { "delayMix", 50 }, { "delayTimeMSec", 200 }, { "reverbMix", 50 }, { "convReverbMix", 50 }, { "chorusMix", 50 } });
+            test.renderSine (0.1, 440.0, 0.5);
+            c.interrupt (test);
+
+            if (c.what == juce::String ("bypass"))
+                expectEquals (test.plugin.outputLevelLeft.load(), -60.0f, "the meters show what passes");
+
+            const auto after = test.render (0.5, [] (int) { return 0.0; });
+            expectLessThan (after.getMagnitude (0, after.getNumSamples()), 1.0e-6f, c.what);
+            expect (test.offence == nullptr, test.offence);
+        }
+    }
+
+    void testTail()
+    {
+        beginTest ("Hosts that stop at the end of the tail cut nothing off");
+
+        for (const auto& [mix, amount] : { std::pair ("delayMix", "delayFeedbackPct"), std::pair ("reverbMix", "reverbSize"), std::pair ("convReverbMix", "convReverbIR") })
+        {
+            TestPlugin test (22050.0);
+            test.apply ({ { mix, 100 }, { amount, 100 }, { "delayTimeMSec", 100 }, { "reverbDamping", 0 } });
+            const auto loudest = test.renderSine (1.0, 220.0, 0.05).getMagnitude (0, 22050);
+            test.render (test.plugin.getTailLengthSeconds(), [] (int) { return 0.0; });
+            expectLessThan (juce::Decibels::gainToDecibels (test.render (0.5, [] (int) { return 0.0; }).getMagnitude (0, 11025) / loudest), -55.0f, mix);
+        }
+    }
+
+    void testWithoutRate()
+    {
+        beginTest ("Hosts that play before they prepare, or prepare without a rate, get sound");
+
+        for (const auto prepares : { false, true })
+        {
+            ExportedPluginProcessor plugin;
+
+            for (const auto* id : { "delayMix", "chorusMix", "reverbMix" })
+                plugin.setParameterValue (id, 0.5f);
+
+            if (prepares)
+                plugin.prepareToPlay (0.0, 0);
+
+            juce::AudioBuffer<float> block (2, 64);
+            juce::MidiBuffer midi;
+
+            for (int channel = 0; channel < 2; ++channel)
+                juce::FloatVectorOperations::fill (block.getWritePointer (channel), 0.4f, 64);
+
+            plugin.processBlock (block, midi);
+            expectWithinAbsoluteError (block.getSample (0, 63), 0.05f, 0.001f, "half of a half of a half");
+        }
+    }
+};
+
+static PluginHostTests pluginHostTests;
