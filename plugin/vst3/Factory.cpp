@@ -8,7 +8,7 @@
 
 #include <dlfcn.h>
 #include <fstream>
-#include <iterator>
+#include <sstream>
 
 juce::AudioProcessor* JUCE_CALLTYPE createPluginFilter()
 {
@@ -28,8 +28,10 @@ static std::string readMetadata()
     if (contents == path.npos)
         return {};
 
-    std::ifstream file (path.substr (0, contents) + "/Contents/Resources/ExportMetadata.json", std::ios::binary);
-    return { std::istreambuf_iterator<char> (file), {} };
+    const std::ifstream file (path.substr (0, contents) + "/Contents/Resources/ExportMetadata.json", std::ios::binary);
+    std::ostringstream text;
+    text << file.rdbuf(); // an iterator would throw when reading fails, and end the host
+    return text.str();
 }
 
 /** Asked for by static objects while the module is loaded, so nothing static may be used here but this. */

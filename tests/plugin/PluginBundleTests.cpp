@@ -1,4 +1,5 @@
 #include "model/IDs.h"
+#include "plugin/identity/PluginIdentity.h"
 #include "services/TreeFiles.h"
 #include "tests/TestOptions.h"
 #include "tests/plugin/TestBundle.h"
@@ -69,6 +70,55 @@ public:
             expectWithinAbsoluteError (TestBundle::measureLevel (*second), 0.25f, 0.001f);
             second->setStateInformation (session.getData(), (int) session.getSize());
             expectWithinAbsoluteError (TestBundle::measureLevel (*second), 0.0628f, 0.001f);
+        }
+
+        beginTest ("The ids that saved sessions know never change");
+        {
+            const auto named = readPluginIdentity (createExportMetadata (createContext ("Echo", "Acme")).toStdString());
+            expectEquals (juce::String (named.getProcessorId()), juce::String ("ABCDEF019182FAEB3AD110D26303D9D4"));
+            expectEquals (juce::String (named.getControllerId()), juce::String ("ABCDEF011234ABCD3AD110D26303D9D4"));
+            expectEquals (juce::String (readPluginIdentity ({}).getProcessorId()), juce::String ("ABCDEF019182FAEB46656C64566E7466"));
+        }
+
+        beginTest ("Without metadata that can be read it is the prebuilt plug-in");
+
+        for (const auto isFolder : { false, true })
+        {
+            const TestBundle bundle (home.folder, isFolder ? "Unreadable" : "Nameless", createContext ("Echo", "Acme"));
+            bundle.getResource ("moduleinfo.json").deleteFile();
+            bundle.getResource ("ExportMetadata.json").deleteFile();
+
+            if (isFolder)
+                bundle.getResource ("ExportMetadata.json").createDirectory(); // it opens, and then can't be read
+
+            const auto found = bundle.describe();
+            expectEquals (found.name + " by " + found.manufacturerName + " " + found.version, juce::String ("VantrelFX by Feldmark 2.5.0"));
+            expect (bundle.load() != nullptr);
+        }
+
+        beginTest ("A bundle holds the project's files");
+        {
+            auto context = createContext ("A \"B\"", "Acme");
+            context.projectState.getChildWithName (IDs::GUI).appendChild (
+                { IDs::PANELCONTAINER, {}, { { IDs::KNOB, { { IDs::stripImagePath, home.createFile ("art/knob.png").getFullPathName() } } } } }, nullptr);
+
+            for (const auto& sample : { home.createFile ("sounds/kick.wav"), home.folder.getChildFile ("gone.wav") })
+                context.projectState.getChildWithName (IDs::INSTRUMENT).appendChild ({ IDs::SAMPLE, { { IDs::sampleFilePath, sample.getFullPathName() } } }, nullptr);
+
+            const auto resources = home.folder.getChildFile ("Files.vst3/Contents/Resources");
+            juce::String error;
+            expect (preparePrebuiltPluginResources (context, home.folder.getChildFile ("Files.vst3"), error), error);
+
+            juce::StringArray names;
+
+            for (const auto& file : resources.findChildFiles (juce::File::findFiles, true))
+                names.add (file.getRelativePathFrom (resources));
+
+            names.sort (true);
+            expectEquals (names.joinIntoString (" "), juce::String ("Assets/knob.png ExportMetadata.json GUIState.xml InstrumentState.xml moduleinfo.json PluginState.xml Samples/kick.wav"));
+            expectEquals (resources.getChildFile ("ExportMetadata.json").loadFileAsString(),
+                          juce::String ("{\r\n  \"pluginName\": \"A \\\"B\\\"\",\r\n  \"companyName\": \"Acme\",\r\n  \"pluginType\": \"fx\"\r\n}\r\n"));
+            expect (loadValueTree (resources.getChildFile ("PluginState.xml")).hasType (IDs::VANTREL_STATE));
         }
 
         beginTest ("A failed write is an error");
