@@ -1,5 +1,19 @@
+#include "model/ControlKinds.h"
 #include "model/IDs.h"
 #include "plugin/PluginProcessor.h"
+#include "services/FileUtil.h"
+
+/** A skin's paths are those of the machine that it was made on. */
+static void pointPicturesTo (const juce::File& folder, juce::ValueTree node)
+{
+    for (const auto& property : getAllImageProperties())
+        if (const auto name = FileUtil::getFileName (node[property.path].toString()); name.isNotEmpty())
+            if (const auto file = folder.getChildFile (FileUtil::safePathPart (name)); file.existsAsFile())
+                node.setProperty (property.path, file.getFullPathName(), nullptr);
+
+    for (const auto& child : node)
+        pointPicturesTo (folder, child);
+}
 
 void ExportedPluginProcessor::loadExpansion (int index)
 {
@@ -39,8 +53,10 @@ void ExportedPluginProcessor::takeExpansion (int index)
 
     if (const auto skin = expansion->loadGUISkin(); skin.isValid())
     {
+        const auto pictures = expansion->folder.getChildFile ("GUI/Images");
+        pointPicturesTo (pictures, skin);
         guiStateTree = skin;
-        images.load (guiStateTree, expansion->folder.getChildFile ("GUI/Images"));
+        images.load (guiStateTree, pictures);
     }
 }
 

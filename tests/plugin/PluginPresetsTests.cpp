@@ -48,11 +48,16 @@ private:
         expectEquals (plugin.currentEmbeddedPresetIndex, -1);
 
         plugin.setParameterValue ("reverbMix", 0.008f);
+        plugin.setParameterValue ("Volume", 0.3f);
         expect (plugin.saveCurrentPresetChanges ("Bright", {}, {}, "new", true, 9));
         expect (! folder.getChildFile ("Warm.fxpreset").exists());
         const auto bright = loadValueTree (folder.getChildFile ("Bright.fxpreset"));
         expectEquals ((int) bright[IDs::presetRating], 5);
         expectWithinAbsoluteError (plugin.getParameterValue ("reverbMix", 1.0f), 0.008f, 0.0001f, "no jump on saving");
+
+        TestPlugin other;
+        other.plugin.loadPreset (folder.getChildFile ("Bright.fxpreset"));
+        expectEquals (other.plugin.getParameterValue ("Volume", 0.9f), 0.3f, "a control without a setting");
 
         expect (plugin.saveCurrentPresetChanges ("Warm 2", {}, {}, {}, true, 3));
         expect (folder.getChildFile ("Warm 2.fxpreset").exists() && folder.getChildFile ("Warm 2 2.fxpreset").exists(), "renamed onto another one");
@@ -127,7 +132,7 @@ private:
         expectEquals (preset[IDs::presetSource].toString(), juce::String ("EXPANSION"));
         expect (plugin.getEmbeddedPresetTree (0).isValid() && ! plugin.getEmbeddedPresetTree (1).isValid());
         expect (plugin.getImage ("KNOB.PNG") != nullptr && plugin.getImage ("knob")->image.getWidth() == 7);
-        expect (plugin.guiStateTree.hasProperty (IDs::bgImagePath));
+        expectEquals (plugin.guiStateTree[IDs::bgImagePath].toString(), pack.getChildFile ("GUI/Images/knob.png").getFullPathName(), "for controls that have a path only");
 
         juce::MemoryBlock session;
         plugin.getStateInformation (session);
@@ -136,9 +141,12 @@ private:
         expect (pack.getChildFile ("Presets/B.xml").existsAsFile());
         expectEquals (listPresets (home).joinIntoString (","), juce::String ("USER/General/B.fxpreset"));
 
+        plugin.expansionManager.createExpansion ("Earlier", {}, {}, {}, {}, {}, {});
+
         TestPlugin reopened;
         reopened.plugin.setStateInformation (session.getData(), (int) session.getSize());
-        expectEquals (reopened.plugin.currentExpansionIndex, 0);
+        expectEquals (reopened.plugin.currentExpansionIndex, 1, "behind a pack that came since");
+        expectEquals ((int) reopened.plugin.getCurrentPresetState()[IDs::presetExpansionIndex], 1);
         expect (reopened.plugin.guiStateTree.hasProperty (IDs::bgImagePath), "the skin comes back with the session");
     }
 };
