@@ -39,17 +39,29 @@ juce::ValueTree getShownBand (const juce::ValueTree& preset, int place)
     return preset.getChildWithName (IDs::visualEQState).getChildWithName (VisualEQIDs::parametricEQ).getChild (place);
 }
 
-void write (const Band& band, juce::ValueTree preset, int type)
+/** All three values, or the one that the preset holds under that property. */
+void writeValues (const Band& band, const juce::ValueTree& preset, const juce::Identifier& only = {})
+{
+    const auto copy = [&] (const juce::Identifier& from, const juce::Identifier& to, float standard, float lowest, float highest)
+    {
+        if (only.isNull() || only == from)
+            getShownBand (preset, band.place).setProperty (to, juce::jlimit (lowest, highest, getFiniteValue (preset, from, standard)), nullptr);
+    };
+
+    copy (band.frequency, VisualEQIDs::frequency, band.standardFrequency, 20.0f, 20000.0f);
+    copy (band.gain, VisualEQIDs::gain, 0.0f, -24.0f, 24.0f);
+    copy (band.q, VisualEQIDs::q, 0.707f, 0.1f, 20.0f);
+}
+
+void write (const Band& band, juce::ValueTree preset, int type, const juce::Identifier& only = {})
 {
     Vantrel::VisualEQLinking::ensureState (preset);
 
     getShownBand (preset, band.place).setProperty (VisualEQIDs::enabled, true, nullptr)
                                      .setProperty (VisualEQIDs::bandEnabled, true, nullptr)
                                      .setProperty (VisualEQIDs::type, type, nullptr)
-                                     .setProperty (VisualEQIDs::bandType, type, nullptr)
-                                     .setProperty (VisualEQIDs::frequency, juce::jlimit (20.0f, 20000.0f, getFiniteValue (preset, band.frequency, band.standardFrequency)), nullptr)
-                                     .setProperty (VisualEQIDs::gain, juce::jlimit (-24.0f, 24.0f, getFiniteValue (preset, band.gain, 0.0f)), nullptr)
-                                     .setProperty (VisualEQIDs::q, juce::jlimit (0.1f, 20.0f, getFiniteValue (preset, band.q, 0.707f)), nullptr);
+                                     .setProperty (VisualEQIDs::bandType, type, nullptr);
+    writeValues (band, preset, only);
 }
 
 void mark (const juce::ValueTree& preset, const Band& band)    { getShownBand (preset, band.place).setProperty (showsEqualizer, true, nullptr); }
@@ -61,7 +73,7 @@ bool isShownInVisualEQ (const juce::ValueTree& preset, EqualizerBand band)
     return getShownBand (preset, getBand (band).place)[showsEqualizer];
 }
 
-void showInVisualEQ (juce::ValueTree preset, EqualizerBand band)
+void showInVisualEQ (juce::ValueTree preset, EqualizerBand band, const juce::Identifier& changed)
 {
     const auto isOn = isVisualEQOn (preset);
     Vantrel::VisualEQLinking::ensureState (preset);
@@ -71,7 +83,7 @@ void showInVisualEQ (juce::ValueTree preset, EqualizerBand band)
 
     if (isShownInVisualEQ (preset, band))
     {
-        write (getBand (band), preset, type);
+        write (getBand (band), preset, type, changed); // its other values may have been dragged there
     }
     else if (std::abs ((float) place[VisualEQIDs::gain]) < 0.01f && type <= highShelf) // without effect so far
     {

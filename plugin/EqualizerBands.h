@@ -6,12 +6,12 @@
     a band is marked: while the Visual EQ is on it is the one that sounds, else the equaliser's own. Message thread. */
 enum class EqualizerBand { low, mid, high };
 
-/** Writes the equaliser's band, as it stands in the preset, into the preset's Visual EQ. A band there that the user has
-    put to another use stays as it is. */
-void showInVisualEQ (juce::ValueTree preset, EqualizerBand band);
+/** Brings a changed property of the equaliser's band into the preset's Visual EQ; the first time, the whole band. A band
+    there that the user has put to another use stays as it is. */
+void showInVisualEQ (juce::ValueTree preset, EqualizerBand band, const juce::Identifier& changed);
 bool isShownInVisualEQ (const juce::ValueTree& preset, EqualizerBand band);
 
-/** A preset without a switch or state of its own has it off. */
+/** A preset without a switch or state of its own has it on. */
 bool isVisualEQOn (const juce::ValueTree& preset);
 void setVisualEQOn (juce::ValueTree preset, bool isOn);
 

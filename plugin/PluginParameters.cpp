@@ -107,7 +107,7 @@ void ExportedPluginProcessor::change (int index, double value)
 
     if (const auto band = getEqualizerBand (index))
     {
-        showInVisualEQ (currentPresetState, *band);
+        showInVisualEQ (currentPresetState, *band, getSetting (index).property);
         fxProcessor.applyVisualEQState (currentPresetState);
         ++stateRevision;
     }

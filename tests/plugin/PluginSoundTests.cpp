@@ -10,6 +10,7 @@ public:
         testStart();
         testAllOff();
         testRates();
+        testStages();
         testDelay();
         testGuard();
         testEqualizer();
@@ -84,6 +85,28 @@ private:
             const auto echo = test.render (2.1, [] (int i) { return i == 0 ? 0.5 : 0.0; });
             expectWithinAbsoluteError (echo.getSample (0, (int) (2.0 * rate)), 0.5f, 0.01f, what);
         }
+    }
+
+    void testStages()
+    {
+        beginTest ("What distortion, drive, compressor and limiter make of a steady level, alone and in their order");
+
+        const auto check = [this] (const char* what, double expected, std::initializer_list<juce::NamedValueSet::NamedValue> settings)
+        {
+            TestPlugin test;
+            test.apply (settings);
+            expectWithinAbsoluteError ((double) test.render (0.5, [] (int) { return 0.5; }).getSample (1, 23999), expected, 0.001, what);
+        };
+
+        const auto compressed = [] (double level) { return 0.1 * std::pow (level / 0.1, 0.25); }; // by 4 above -20 dB
+
+        check ("distortion", 0.7 * 0.5 + 0.3 * 0.1 * std::tanh (5.0), { { "distInputGain", 20 }, { "distOutputGain", -20 }, { "distFilterGain", 0.3 } });
+        check ("drive", 0.8 * 0.5 + 0.2 * std::tanh (1.5), { { "drive", 20 }, { "driveOnOff", 1 } });
+        check ("drive that is off", 0.5, { { "drive", 20 } });
+        check ("compressor", 0.25 + 0.5 * 1.995 * compressed (0.5), { { "compressorRatio", 4 }, { "compressorMakeup", 6 }, { "compressorMix", 50 } });
+        check ("limiter, then gain", 0.501 * std::tanh (0.5), { { "limiterOnOff", 1 }, { "masterGain_dB", -6 } });
+        check ("distortion, then compressor", compressed (0.501 * std::tanh (0.5)),
+               { { "distOutputGain", -6 }, { "distFilterGain", 100 }, { "compressorRatio", 4 }, { "compressorMix", 100 } });
     }
 
     void testDelay()
@@ -178,6 +201,14 @@ private:
 
         plugin.applyPresetTree (state, -1, "USER", -1, -1, {});
         expectWithinAbsoluteError (test.measureGainDb (125.0), 12.0, 0.1, "applied again");
+
+        plugin.setParameterValue ("veq:display", 0.5f);
+        expectWithinAbsoluteError (test.measureGainDb (125.0), 12.0, 0.1, "the Visual EQ plays its graphic part only");
+
+        plugin.setParameterValue ("veq:display", 1.0f);
+        plugin.setParameterValue ("veq:band:0:gain", 0.625f);
+        plugin.setParameterValue ("eqLowQ", 0.2f);
+        expectWithinAbsoluteError (test.measureGainDb (125.0), 6.0, 0.1, "dragged in the Visual EQ, then another knob turned");
 
         test.apply ({ { "eqHighGain", 6 }, { "parametricEQGain", -6 }, { IDs::visualEQEnabled, true } });
         expectWithinAbsoluteError (test.measureGainDb (16000.0), 6.0, 0.5, "preset from before the Visual EQ");
