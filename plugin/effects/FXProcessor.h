@@ -65,7 +65,7 @@ private:
         StraightDelay() : AudioDelay (2000.0, 1.0f) {}
     };
 
-    juce::dsp::CutFilter filter;
+    juce::dsp::CutFilter filter { juce::dsp::CutFilter::equalSections };
     Mixed<SineChorus> chorus;
     Mixed<juce::dsp::StereoPhaser<4>> phaser;
     Mixed<StraightDelay> delay;

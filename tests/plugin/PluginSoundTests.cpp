@@ -10,6 +10,7 @@ public:
         testStart();
         testAllOff();
         testRates();
+        testFilter();
         testStages();
         testDelay();
         testGuard();
@@ -84,6 +85,22 @@ private:
             test.restart();
             const auto echo = test.render (2.1, [] (int i) { return i == 0 ? 0.5 : 0.0; });
             expectWithinAbsoluteError (echo.getSample (0, (int) (2.0 * rate)), 0.5f, 0.01f, what);
+        }
+    }
+
+    void testFilter()
+    {
+        beginTest ("Each step of the filter's slope is the same filter once more");
+
+        for (const auto& [type, beyond] : { std::pair (1, 2000.0), std::pair (2, 500.0) })
+        {
+            for (int slope = 0; slope < 4; ++slope)
+            {
+                TestPlugin test;
+                test.apply ({ { "filterType", type }, { "filterCutoff", 1000 }, { "filterSlope", slope } });
+                expectWithinAbsoluteError (test.measureGainDb (1000.0), -3.01 * (slope + 1), 0.05);
+                expectWithinAbsoluteError (test.measureGainDb (beyond), -12.35 * (slope + 1), 0.25);
+            }
         }
     }
 
