@@ -181,6 +181,10 @@ public:
                 expect (level <= 1.0001f, "loud or no number");
                 const std::unique_ptr<juce::AudioProcessorEditor> editor (random.nextInt (4) == 0 ? instance->createEditor() : nullptr);
             }
+            else
+            {
+                expect (false, "does not load with a damaged " + files[index].getFileName());
+            }
 
             files[index].replaceWithData (contents[(size_t) index].getData(), contents[(size_t) index].getSize());
         }
