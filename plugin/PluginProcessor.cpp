@@ -23,7 +23,15 @@ ExportedPluginProcessor::ExportedPluginProcessor()
     hasSessionChanged = false;
 }
 
-ExportedPluginProcessor::~ExportedPluginProcessor() = default;
+ExportedPluginProcessor::~ExportedPluginProcessor()
+{
+   #if JUCE_LINUX || JUCE_BSD
+    // Unless the host lends its own, a plug-in has a message thread to itself here, which may be taking over a session.
+    const juce::MessageManagerLock messageThreadWaits;
+   #endif
+
+    cancelPendingUpdate();
+}
 
 void ExportedPluginProcessor::loadBundle()
 {

@@ -13,6 +13,7 @@ public:
     {
         testSessionOnAnotherThread();
         testSessionsWhileKnobsTurn();
+        testRemoval();
         testInterruptions();
         testTail();
         testWithoutRate();
@@ -94,6 +95,24 @@ private:
 
         worker.join();
         expectEquals (numDamaged.load(), 0);
+    }
+
+    void testRemoval()
+    {
+       #if JUCE_LINUX
+        beginTest ("Removed right after a session was opened, beside a message thread of its own");
+
+        auto plugin = std::make_unique<ExportedPluginProcessor>();
+        juce::MemoryBlock session;
+        plugin->getStateInformation (session);
+
+        const auto removal = std::async (std::launch::async, [&] { open (*plugin, session); plugin = nullptr; });
+        const auto hasEnded = [&] (int ms) { return removal.wait_for (std::chrono::milliseconds (ms)) == std::future_status::ready; };
+        expect (! hasEnded (200), "it went while the message thread could be taking the session over");
+
+        while (! hasEnded (0))
+            juce::MessageManager::getInstance()->runDispatchLoopUntil (10);
+       #endif
     }
 
     void testInterruptions()
