@@ -90,7 +90,13 @@ juce::String InterfaceVisibility::getTabId (const juce::ValueTree& tab)
 
 juce::String InterfaceVisibility::getShownTabId (const juce::ValueTree& container)
 {
-    return getTabId (container.getChildWithName (IDs::TABS).getChild (container[IDs::activeTabIndex]));
+    int index = container[IDs::activeTabIndex];
+
+    for (const auto& tab : container.getChildWithName (IDs::TABS))
+        if (tab.hasType (IDs::TAB) && index >= 0 && index-- == 0)
+            return getTabId (tab);
+
+    return {};
 }
 
 //==============================================================================
