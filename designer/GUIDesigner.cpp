@@ -164,7 +164,9 @@ bool GUIDesigner::nudge (juce::Point<int> direction)
 
     RUndoManager::newTransaction ("Nudging component");
 
-    if ((direction.x == 0 || juce::isPositiveAndBelow (moved.x, size.x)) && (direction.y == 0 || juce::isPositiveAndBelow (moved.y, size.y)))
+    const auto mayGo = [] (int step, int to, int length)    { return step == 0 || (step < 0 ? to >= 0 : to < length); };
+
+    if (mayGo (direction.x, moved.x, size.x) && mayGo (direction.y, moved.y, size.y))
         canvas.moveControls ({ node }, direction);
 
     return true;

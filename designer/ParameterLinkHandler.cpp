@@ -107,5 +107,6 @@ void ParameterLinkHandler::valueTreePropertyChanged (juce::ValueTree& node, cons
 
 void ParameterLinkHandler::updateParameterFromComponent (const juce::ValueTree& node)
 {
-    setLinkedValue (preset, node[IDs::linkID].toString(), node.getProperty (IDs::componentValue, 0.5f), Rounding::halvesAwayFromZero);
+    if (const auto linkID = node[IDs::linkID].toString(); getLinkedValue (preset, linkID).has_value()) // others serve the links that are no parameter
+        setLinkedValue (preset, linkID, node.getProperty (IDs::componentValue, 0.5f), Rounding::halvesAwayFromZero);
 }

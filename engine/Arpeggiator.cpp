@@ -84,6 +84,9 @@ void Arpeggiator::takeEvent (const juce::MidiMessageMetadata& event, juce::MidiB
     const auto channel = (juce::uint8) ((event.data[0] & 0x0f) + 1);
     auto passesThrough = ! settings.enabled;
 
+    if (type == keyPressure)
+        return; // generators would take a keyboard's own for the key as played
+
     if (event.numBytes == 3 && type == noteOn && event.data[2] > 0)
     {
         press ({ event.data[1], event.data[1], event.data[2], channel, true });

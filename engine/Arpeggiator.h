@@ -36,8 +36,8 @@ public:
 
     /** Audio thread. Adds to the output what shall be played; everything that is no note passes through, and everything
         when the arpeggiator is off. Before a note with octaves added stands a key pressure (that key, the key that is
-        held), so that generators can go by the key as played. The output needs room (juce::MidiBuffer::ensureSize),
-        else it allocates. */
+        held), so that generators can go by the key as played; key pressure in the input is left out. The output needs
+        room (juce::MidiBuffer::ensureSize), else it allocates. */
     void process (const juce::MidiBuffer& input, juce::MidiBuffer& output, int numSamples) noexcept;
 
 private:

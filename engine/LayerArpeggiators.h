@@ -26,7 +26,7 @@ public:
     int getLine (const EngineSnapshot::Layer&) const noexcept;
 
 private:
-    static constexpr int numLines = 16; // layers beyond that play without
+    static constexpr int numLines = voices::NoteAllocator::numLines - 1; // layers beyond that play without
 
     struct Line
     {

@@ -284,7 +284,10 @@ void SnapshotPublisher::sampleParametersChanged()
 {
     takeFiles (loader.take (true)); // may have read the old contents
     files.clear();                  // a file written twice within a second can look the same
-    samples.clear();
+
+    for (auto& [values, sample] : samples)
+        sample.origin.clear(); // its file is looked at afresh; until that is read it keeps its sound
+
     updateSoon();
 }
 

@@ -66,7 +66,7 @@ bool InterfaceVisibility::isOpen (Place& place)
 InterfaceVisibility::Look InterfaceVisibility::getLook (const juce::ValueTree& control)
 {
     const auto found = layers.find (control[IDs::layerID].toString());
-    const auto isLayered = found != layers.end();
+    const auto isLayered = found != layers.end() && found->first.isNotEmpty(); // layers of older projects have no id either
     const auto layer = isLayered ? found->second : Layer();
 
     Look look { control.getProperty (IDs::visible, true) && layer.isVisible && isShownByContainers (control), layer.isLocked,
@@ -90,7 +90,13 @@ juce::String InterfaceVisibility::getTabId (const juce::ValueTree& tab)
 
 juce::String InterfaceVisibility::getShownTabId (const juce::ValueTree& container)
 {
-    return getTabId (container.getChildWithName (IDs::TABS).getChild (container[IDs::activeTabIndex]));
+    int index = container[IDs::activeTabIndex];
+
+    for (const auto& tab : container.getChildWithName (IDs::TABS))
+        if (tab.hasType (IDs::TAB) && index >= 0 && index-- == 0)
+            return getTabId (tab);
+
+    return {};
 }
 
 //==============================================================================

@@ -210,7 +210,7 @@ void GUIRenderer::updateTabbedComponentVisibility()
     {
         const auto look = visibility.getLook (control.node);
         control.component->setVisible (look.isVisible);
-        control.component->setAlpha (look.opacity);
+        control.component->setAlpha (control.opacity * look.opacity);
     }
 
     for (auto& place : browserPlaces)

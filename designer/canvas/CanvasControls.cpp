@@ -1,4 +1,5 @@
 #include "designer/canvas/CanvasControls.h"
+#include "designer/canvas/ControlBuffer.h"
 #include "designer/canvas/GUIView.h"
 
 static bool isAnimated (ControlType type)
@@ -26,7 +27,9 @@ void CanvasControls::load (const juce::ValueTree& node)
     place (added);
     canvas.addAndMakeVisible (added);
     added.rebuild(); // after it has a parent to stay inside
-    added.setBufferedToImage (! isAnimated (kind.type)); // so that dragging hundreds of them stays smooth
+
+    if (! isAnimated (kind.type))
+        added.setCachedComponentImage (new ControlBuffer (added));
 }
 
 void CanvasControls::remove (const juce::ValueTree& node)

@@ -39,8 +39,8 @@ namespace
         return juce::File::isAbsolutePath (text) && juce::File (text).existsAsFile() ? juce::File (text) : juce::File();
     }
 
-    /** For a new control. That can't be undone, so neither can this. */
-    void join (juce::ValueTree node, const juce::Identifier& membership, const juce::String& id)    { node.setProperty (membership, id, nullptr); }
+    /** Undoable, unlike the new control itself: that is free again before an undo can take its container away. */
+    void join (juce::ValueTree node, const juce::Identifier& membership, const juce::String& id)    { node.setProperty (membership, id, RUndoManager::get()); }
 }
 
 bool CanvasDrops::accepts (const juce::var& description)

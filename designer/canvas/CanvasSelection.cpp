@@ -2,8 +2,31 @@
 #include "designer/canvas/GUIView.h"
 #include "services/RUndoManager.h"
 
+namespace
+{
+    /** Shows what changes in the selection while it lives. Pictures draw an outline of their own, into their buffer. */
+    struct ScopedRepaint
+    {
+        ScopedRepaint (GUIView& canvasToRepaint, const CanvasSelection& selectionToShow) : canvas (canvasToRepaint), selection (selectionToShow)    { repaint(); }
+        ~ScopedRepaint()    { repaint(); }
+
+        void repaint() const
+        {
+            for (const auto& node : selection.getNodes())
+                if (auto* picture = node.hasType (IDs::STATICIMAGE) ? canvas.findControl (node) : nullptr)
+                    picture->repaint();
+
+            canvas.repaint();
+        }
+
+        GUIView& canvas;
+        const CanvasSelection& selection;
+    };
+}
+
 void CanvasSelection::select (int compIndex, bool toggle)
 {
+    const ScopedRepaint repaint (canvas, *this);
     const auto node = canvas.getComponentStateByCompIndex (compIndex);
     const auto found = std::find (selected.begin(), selected.end(), node);
     auto shownCompIndex = compIndex;
@@ -26,18 +49,17 @@ void CanvasSelection::select (int compIndex, bool toggle)
 
     if (node.isValid() && canvas.onComponentSelected != nullptr)
         canvas.onComponentSelected (node[IDs::linkID].toString(), compIndex);
-
-    canvas.repaint();
 }
 
 void CanvasSelection::selectAll()
 {
+    const ScopedRepaint repaint (canvas, *this);
     selected = canvas.getControlNodes();
-    canvas.repaint();
 }
 
 void CanvasSelection::selectWithin (juce::Rectangle<int> area)
 {
+    const ScopedRepaint repaint (canvas, *this);
     clear();
 
     for (const auto& node : canvas.getControlNodes())
@@ -50,12 +72,11 @@ void CanvasSelection::selectWithin (juce::Rectangle<int> area)
 
 void CanvasSelection::clear()
 {
+    const ScopedRepaint repaint (canvas, *this);
     selected.clear();
 
     if (canvas.getGUIState().isValid())
         canvas.getGUIState().setProperty (IDs::selectedComp, 0, nullptr);
-
-    canvas.repaint();
 }
 
 void CanvasSelection::forget (const juce::ValueTree& node)

@@ -45,12 +45,12 @@ void CanvasTemplates::save (const juce::String& name)
     }
 
     const auto area = CanvasSelection::getArea (nodes);
-    const auto folder = FileUtil::getTemplatesDirectory();
+    const auto file = FileUtil::getTemplatesDirectory().getChildFile ("./" + name + ".vntrlTemplate"); // a leading "~" would mean a home folder
 
-    if (area.isEmpty() || ! saveValueTree (tree, folder.getChildFile (name + ".vntrlTemplate")))
+    if (area.isEmpty() || ! saveValueTree (tree, file))
         return;
 
-    writePicture (createThumbnail (nodes, area), folder.getChildFile (name + ".png"));
+    writePicture (createThumbnail (nodes, area), file.getParentDirectory().getChildFile ("./" + name + ".png"));
 
     if (canvas.onTemplatesChanged != nullptr)
         canvas.onTemplatesChanged();

@@ -159,7 +159,7 @@ void ControlCreation::add (juce::ValueTree node, const juce::String& layerName)
     if (layerName.isNotEmpty())
         node.setProperty (IDs::layerID, canvas.createLayerForComponent (layerName), nullptr);
 
-    gui.appendChild (node, nullptr);
+    gui.appendChild (node, node.hasType (IDs::LED) ? RUndoManager::get() : nullptr);
     canvas.loadControl (node);
     canvas.reindexComps();
     canvas.resized();

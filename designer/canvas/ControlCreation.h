@@ -17,7 +17,7 @@ class ControlCreation
 public:
     explicit ControlCreation (GUIView& canvasToFill) : canvas (canvasToFill) {}
 
-    /** Adds a control on a layer of its own, and returns its node. Can't be undone. */
+    /** Adds a control on a layer of its own, and returns its node. Only an LED's coming can be undone. */
     juce::ValueTree create (NewControl, int x, int y);
 
     /** The same for a node that its builder has just made. An empty layer name gives it no layer. */

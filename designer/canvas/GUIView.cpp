@@ -264,12 +264,15 @@ void GUIView::valueChanged (const juce::ValueTree& node)
         callback (node[IDs::linkID], node[IDs::componentValue]);
 }
 
+/** A container shows its tabs by position, so another one may come to the front when a tab comes or goes. */
+static bool decidesWhatIsShown (const juce::ValueTree& node)    { return LayerTree::isLayerOrGroup (node) || node.hasType (IDs::TAB); }
+
 void GUIView::valueTreeChildAdded (juce::ValueTree& parent, juce::ValueTree& child)
 {
-    if (parent == guiState && findControlKind (child) != nullptr && RUndoManager::get()->isPerformingUndoRedo())
-        removal.nodeReturned (child);
+    if (parent == guiState && RUndoManager::get()->isPerformingUndoRedo())
+        removal.nodeReturned (child); // also what is no control: the controls behind it get other numbers
 
-    if (LayerTree::isLayerOrGroup (child))
+    if (decidesWhatIsShown (child))
         visibility.changed();
 }
 
@@ -285,7 +288,7 @@ void GUIView::valueTreeChildRemoved (juce::ValueTree& parent, juce::ValueTree& c
 
     removal.nodeRemoved (parent == guiState ? child : juce::ValueTree());
 
-    if (LayerTree::isLayerOrGroup (child))
+    if (decidesWhatIsShown (child))
         visibility.changed();
 }
 

@@ -29,6 +29,7 @@ void SampleVoice::start (const Source& source, const voices::Note& note) noexcep
     isOneShot = values.oneShot;
     loop = isOneShot ? nullptr : zone->loop.get();
     position = toPosition (zone->start) + halfPhase;
+    distancePlayed = 0;
     fadeInFrames = voices::bounded (values.fadeIn, 0.0f, 1.0f) * (float) zone->data->sampleRate;
     fadeOutFrames = voices::bounded (values.fadeOut, 0.0f, 1.0f) * (float) zone->data->sampleRate;
 
@@ -169,8 +170,8 @@ void SampleVoice::beginStep (const voices::Modulation& modulation, int numSample
     mix.left += juce::jlimit (-largestStep, largestStep, mixTarget.left - mix.left);
     mix.right += juce::jlimit (-largestStep, largestStep, mixTarget.right - mix.right);
 
-    if (fadeInFrames > 0.0f && toFrames (position - toPosition (zone->start)) >= fadeInFrames)
-        fadeInFrames = 0.0f; // a loop may come back here
+    if (fadeInFrames > 0.0f && toFrames (distancePlayed) >= fadeInFrames)
+        fadeInFrames = 0.0f; // done
 
     sampleInStep = 0;
     stepLength = numSamples;
@@ -207,7 +208,7 @@ float SampleVoice::getEdgeGain (juce::uint64 atPosition) const noexcept
     auto edgeGain = 1.0f;
 
     if (fadeInFrames > 0.0f)
-        edgeGain = juce::jmin (1.0f, toFrames (atPosition - toPosition (zone->start)) / fadeInFrames);
+        edgeGain = juce::jmin (1.0f, toFrames (distancePlayed + (atPosition - position)) / fadeInFrames);
 
     if (const auto fade = juce::jmax (fadeOutFrames, zone->endsSoftly ? 0.0f : getFrames (edgeRelease)); fade > 0.0f && loop == nullptr)
     {
@@ -245,6 +246,7 @@ void SampleVoice::play (float* left, float* right, int numSamples) noexcept
         reader.addTo (left, right, length);
         sampleInStep += length;
         position += (juce::uint64) length * positionStep;
+        distancePlayed += (juce::uint64) length * positionStep;
         left += length;
         right += length;
         numSamples -= length;

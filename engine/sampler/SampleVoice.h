@@ -78,6 +78,7 @@ private:
 
     double sampleRate = 44100.0;
     juce::uint64 position = 0, positionStep = 0;    // in frames, with 32 bits behind the point
+    juce::uint64 distancePlayed = 0;                // likewise; a loop doesn't take it back
     float velocity = 1.0f, tuning = 0.0f, semitonesNow = 0.0f;
     float fadeInFrames = 0.0f, fadeOutFrames = 0.0f;
     float levelAtStepStart = 0.0f;

@@ -273,6 +273,9 @@ void SynthNote::startStep (Layer& layer, const Step& step, ModuleLfos& lfos) noe
     if (layer.usesFilter)
         layer.filter.startStep (voices::SweptFilter::Range::read (*snapshot->preset), modulation, step.length);
 
+    if (layer.usesFilter && isFirstStep)
+        layer.filter.skipFadeIn();
+
     const auto first = layer.firstSource, end = layer.endOfSources;
     const auto gain = step.modulation.gain * modulation.gain;
     const auto balance = voices::StereoGain::atBalance (step.modulation.balance + modulation.balance);

@@ -9,6 +9,7 @@ namespace voices
 
     NoteAllocator::NoteAllocator (NotePlayer& notePlayer) : player (notePlayer)
     {
+        lastKeysStarted.fill (-1);
     }
 
     void NoteAllocator::handle (const juce::MidiMessageMetadata& event, const VoiceSettings& settings, int line) noexcept
@@ -137,7 +138,7 @@ namespace voices
     {
         numKeys = 0;
         pedalDown = false;
-        lastKeyStarted = -1;
+        lastKeysStarted.fill (-1);
 
         for (int slot = 0; slot < numSlots; ++slot)
             if (isSounding (slot))
@@ -154,6 +155,7 @@ namespace voices
                 continue;
 
             auto& slot = slots[(size_t) i];
+            auto& lastKeyStarted = lastKeysStarted[(size_t) key.line];
             const auto glides = mayGlide && lastKeyStarted >= 0;
             slot.note = { key.key, key.channel, key.playedKey, key.velocity, key.line,
                           (float) (glides ? lastKeyStarted : key.key), glides ? settings.glideSeconds : 0.0f };
@@ -184,7 +186,7 @@ namespace voices
         slot.note = { key.key, key.channel, key.playedKey, key.velocity, key.line,
                       (float) (glides ? slot.note.key : key.key), glides ? settings.glideSeconds : 0.0f };
         slot.held = true;
-        lastKeyStarted = key.key;
+        lastKeysStarted[(size_t) key.line] = key.key;
         player.moveNote (solo, slot.note, ! runsOn);
     }
 

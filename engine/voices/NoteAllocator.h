@@ -55,6 +55,7 @@ namespace voices
     {
     public:
         static constexpr int numSlots = 64; // at most 32 notes that count, the others fade out
+        static constexpr int numLines = 17;
 
         explicit NoteAllocator (NotePlayer&);
 
@@ -109,7 +110,7 @@ namespace voices
         std::array<Key, 256> keys;              // held ones, in order of pressing
         int numKeys = 0;
         juce::uint32 numStarted = 0;
-        int lastKeyStarted = -1;
+        std::array<int, numLines> lastKeysStarted; // where glides begin; -1: none yet
         bool pedalDown = false;
         int pressedKey = -1, pressure = 0; // the event before this one
     };

@@ -32,6 +32,13 @@ namespace voices
         void startStep (const Range&, const Modulation&, int samplesInStep) noexcept;
         void process (float* left, float* right, int numSamples) noexcept;
 
+        /** Right after the first startStep of a sound that only begins: a fade would let its start through unfiltered. */
+        void skipFadeIn() noexcept
+        {
+            wet = 1.0f;
+            wetPerSample = 0.0f;
+        }
+
     private:
         struct Coefficients { float a1 = 1.0f, a2 = 0.0f, a3 = 0.0f; };
         struct State { float first = 0.0f, second = 0.0f; };

@@ -46,7 +46,7 @@ bool ControlLink::isToggleParameter (const juce::ValueTree& control)
 
 bool ControlLink::isPresetSelector (const juce::ValueTree& dropDown)
 {
-    return dropDown.hasProperty (IDs::presetType) || findCatalogueIndex (getId (dropDown)) == Index::presetSelect;
+    return dropDown.hasProperty (IDs::presetType) || getParameter (dropDown) == instIDs[Index::presetSelect].toString();
 }
 
 bool ControlLink::isExpansionSelector (const juce::ValueTree& dropDown)

@@ -71,6 +71,8 @@ BoundControl ControlLoader::bindSlider (const juce::ValueTree& node, std::unique
 {
     auto& slider = *created;
     slider.setRange (0.0, 1.0);
+    slider.setNumDecimalPlacesToDisplay (2);
+    slider.setPopupDisplayEnabled (true, true, &renderer); // as a window of its own the bubble has a black box on some desktops
     slider.setValue (node[IDs::componentValue], juce::dontSendNotification);
 
     const auto parameter = ControlLink::getParameter (node);
@@ -128,10 +130,16 @@ BoundControl ControlLoader::loadButton (const juce::ValueTree& node)
     }
     else if (panelId.isNotEmpty())
     {
-        bindToggle ([&gui = renderer, panelId] { return gui.isPanelVisible (panelId); }, [&button, &gui = renderer, panelId, sendState]
+        const auto isOn = [&gui = renderer, &plugin = processor, panelId, parameter]
         {
+            const auto isOpen = gui.isPanelVisible (panelId);
+            return parameter.isEmpty() ? isOpen : plugin.getParameterValue (parameter, isOpen ? 1.0f : 0.0f) > 0.5f;
+        };
+
+        bindToggle (isOn, [&button, &gui = renderer, panelId, sendState]
+        {
+            sendState(); // first: all buttons follow when a panel opens or closes
             gui.togglePanelById (panelId, button.getToggleState());
-            sendState();
         }, true);
     }
     else if (parameter.isNotEmpty())
@@ -180,6 +188,32 @@ BoundControl ControlLoader::loadLabel (const juce::ValueTree& node)
 }
 
 //==============================================================================
+/** A drop-down tells of the user's choice a moment after it shows it. Following the plug-in in between would undo the choice. */
+static BoundControl bindDropDown (const juce::ValueTree& node, std::unique_ptr<juce::ComboBox> created,
+                                  std::function<void()> sendChoice, std::function<void()> showCurrent)
+{
+    auto& dropDown = *created;
+    const auto settledId = std::make_shared<int> (dropDown.getSelectedId());
+
+    const auto follow = [&dropDown, settledId, showCurrent]
+    {
+        if (dropDown.isPopupActive() || dropDown.getSelectedId() != *settledId)
+            return;
+
+        showCurrent();
+        *settledId = dropDown.getSelectedId();
+    };
+
+    dropDown.onChange = [&dropDown, settledId, sendChoice, follow]
+    {
+        *settledId = dropDown.getSelectedId();
+        sendChoice();
+        follow(); // the plug-in may not have taken it
+    };
+
+    return { node, std::move (created), follow };
+}
+
 BoundControl ControlLoader::loadDropDown (const juce::ValueTree& node)
 {
     auto dropDown = std::make_unique<RDropDown>();
@@ -201,13 +235,13 @@ BoundControl ControlLoader::bindPresetSelector (const juce::ValueTree& node, std
     presetMenu->addTo (dropDown);
     dropDown.setSelectedItemIndex (0, juce::dontSendNotification);
 
-    dropDown.onChange = [&dropDown, menu = presetMenu] { menu->choose (dropDown.getSelectedId()); };
+    const auto sendChoice = [&dropDown, menu = presetMenu] { menu->choose (dropDown.getSelectedId()); };
 
-    return { node, std::move (created), [&dropDown, menu = presetMenu]
+    return bindDropDown (node, std::move (created), sendChoice, [&dropDown, menu = presetMenu]
     {
-        if (const auto id = menu->findCurrentItem(); ! dropDown.isPopupActive() && dropDown.indexOfItemId (id) >= 0)
+        if (const auto id = menu->findCurrentItem(); dropDown.indexOfItemId (id) >= 0)
             dropDown.setSelectedId (id, juce::dontSendNotification);
-    } };
+    });
 }
 
 BoundControl ControlLoader::bindExpansionSelector (const juce::ValueTree& node, std::unique_ptr<juce::ComboBox> created)
@@ -222,13 +256,13 @@ BoundControl ControlLoader::bindExpansionSelector (const juce::ValueTree& node, 
 
     dropDown.setSelectedItemIndex (0, juce::dontSendNotification);
 
-    dropDown.onChange = [&dropDown, &plugin = processor] { plugin.loadExpansion (dropDown.getSelectedItemIndex()); };
+    const auto sendChoice = [&dropDown, &plugin = processor] { plugin.loadExpansion (dropDown.getSelectedItemIndex()); };
 
-    return { node, std::move (created), [&dropDown, &plugin = processor]
+    return bindDropDown (node, std::move (created), sendChoice, [&dropDown, &plugin = processor]
     {
-        if (! dropDown.isPopupActive() && plugin.currentExpansionIndex >= 0)
+        if (plugin.currentExpansionIndex >= 0)
             dropDown.setSelectedItemIndex (juce::jmin (dropDown.getNumItems() - 1, plugin.currentExpansionIndex), juce::dontSendNotification);
-    } };
+    });
 }
 
 BoundControl ControlLoader::bindChoices (const juce::ValueTree& node, std::unique_ptr<juce::ComboBox> created)
@@ -252,18 +286,18 @@ BoundControl ControlLoader::bindChoices (const juce::ValueTree& node, std::uniqu
     if (parameter.isEmpty())
         return { node, std::move (created), nullptr };
 
-    dropDown.onChange = [&dropDown, &plugin = processor, parameter, last]
+    const auto sendChoice = [&dropDown, &plugin = processor, parameter, last]
     {
         plugin.setParameterValue (parameter, (float) dropDown.getSelectedItemIndex() / last);
     };
 
-    return { node, std::move (created), [&dropDown, &plugin = processor, parameter, last]
+    return bindDropDown (node, std::move (created), sendChoice, [&dropDown, &plugin = processor, parameter, last]
     {
         const auto value = plugin.getParameterValue (parameter, (float) dropDown.getSelectedItemIndex() / last);
 
-        if (! dropDown.isPopupActive() && std::isfinite (value))
+        if (std::isfinite (value))
             dropDown.setSelectedItemIndex (juce::jmin (dropDown.getNumItems() - 1, (int) std::round (juce::jlimit (0.0f, 1.0f, value) * last)), juce::dontSendNotification);
-    } };
+    });
 }
 
 //==============================================================================
@@ -292,7 +326,7 @@ BoundControl ControlLoader::loadMidiMeter (const juce::ValueTree& node)
 
 BoundControl ControlLoader::loadSpectrumAnalyzer (const juce::ValueTree& node)
 {
-    auto analyzer = std::make_unique<RSpectrumAnalyzer> (true);
+    auto analyzer = std::make_unique<RSpectrumAnalyzer> (false); // shows silence: nothing feeds it
     ControlFactory::applyLook (*analyzer, node);
     return { node, std::move (analyzer), nullptr };
 }
@@ -340,7 +374,8 @@ BoundControl ControlLoader::loadTabbedContainer (const juce::ValueTree& node)
         gui.updateTabbedComponentVisibility();
     };
 
-    return { node, std::move (tabs), nullptr };
+    const auto opacity = tabs->getAlpha();
+    return { node, std::move (tabs), nullptr, opacity };
 }
 
 BoundControl ControlLoader::loadPanelContainer (const juce::ValueTree& node)

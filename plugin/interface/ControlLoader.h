@@ -11,6 +11,7 @@ struct BoundControl
     juce::ValueTree node;
     std::unique_ptr<juce::Component> component;
     std::function<void()> follow; // shows where the plug-in stands; null for what has nothing to show
+    float opacity = 1.0f;         // of the component as a whole, before that of its layer
 };
 
 /** Makes the controls of one interface and binds them to the plug-in. The controls outlive the loader. */

@@ -19,6 +19,7 @@ public:
     int selectedPresetIndex = -1;
 
     void paint (juce::Graphics&) override;
+    void mouseDown (const juce::MouseEvent&) override    { setVisible (false); } // it may cover the button that opened it
 
 private:
     ExportedPluginProcessor& processor;

@@ -11,4 +11,5 @@ public:
     std::function<void()> onExpansionSelected; // the plug-in has loaded it
 
     void paint (juce::Graphics&) override;
+    void mouseDown (const juce::MouseEvent&) override    { setVisible (false); } // it may cover the button that opened it
 };

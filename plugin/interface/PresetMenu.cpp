@@ -65,10 +65,11 @@ int PresetMenu::findCurrentItem() const
     const auto preset = processor.getCurrentPresetState();
     const int expansion = preset.getProperty (IDs::presetExpansionIndex, -1), expansionPreset = preset.getProperty (IDs::presetExpansionPresetIndex, -1);
 
-    if (preset[IDs::presetSource].toString().equalsIgnoreCase ("EXPANSION") && expansion >= 0 && expansionPreset >= 0)
+    if (preset[IDs::presetSource].toString().equalsIgnoreCase ("EXPANSION")
+        && juce::isPositiveAndBelow (expansion, maxExpansions) && juce::isPositiveAndBelow (expansionPreset, presetsPerExpansion)) // a session can name any
         return firstExpansionId + presetsPerExpansion * expansion + expansionPreset;
 
-    if (processor.currentEmbeddedPresetIndex >= 0)
+    if (juce::isPositiveAndBelow (processor.currentEmbeddedPresetIndex, firstExpansionId - firstSystemId))
         return firstSystemId + processor.currentEmbeddedPresetIndex;
 
     if (const auto path = preset[IDs::presetSourceFile].toString(); juce::File::isAbsolutePath (path))

@@ -114,7 +114,14 @@ struct CanvasDropTests final : juce::UnitTest
             scene.canvas.addAssetToPanel (panelId, 12, 0, 0);
         }).empty());
 
-        expect (! RUndoManager::get()->canUndo(), "a new control stays, and where it is");
+        beginTest ("undo leaves no new control in a container that it takes away");
+
+        scene.canvas.duplicateCompAtIndex (tabs[IDs::compIndex]);
+        const auto copy = scene.canvas.getControlNodes().back();
+        const auto member = scene.getNewNodes ([&]    { scene.canvas.addComponentToTab (copy[IDs::compIndex], 1, 1); }).front();
+        RUndoManager::undoLast();
+        scene.canvas.updateComponentVisibility();
+        expect (! copy.getParent().isValid() && scene.canvas.findControl (member)->isVisible());
     }
 
     void testEffects()

@@ -1,6 +1,8 @@
 #include "services/RUndoManager.h"
+#include "services/TreeFiles.h"
 #include "tests/controls/ControlPictures.h"
 #include "tests/designer/CanvasUser.h"
+#include "tests/services/ScopedHome.h"
 
 /** Selecting and editing with mouse, keys and menus. */
 struct CanvasEditingTests final : juce::UnitTest
@@ -48,9 +50,10 @@ struct CanvasEditingTests final : juce::UnitTest
             return;
 
         testSelecting();
+        testOutlines();
         testRubberBand();
         testMoving();
-        testKeysReachTheCanvas();
+        testEveryKind();
         testDeleting();
         testClipboard();
         testAddMenu();
@@ -84,6 +87,59 @@ struct CanvasEditingTests final : juce::UnitTest
         scene.user.click ({ 600, 400 });
         expect (scene.canvas.getValidSelectedCompIndices().empty());
         expect (! RUndoManager::get()->canUndo(), "selecting is no edit");
+    }
+
+    void testOutlines()
+    {
+        beginTest ("a picture looks selected as long as it is, however that came about");
+
+        CanvasFixture f;
+        CanvasUser user (f);
+        const auto picture = f.canvas.createStaticImage (100, 100), knob = f.canvas.createKnob (600, 100);
+
+        const auto getEdge = [&]
+        {
+            user.mouse.moveTo ({ 900, 500 });
+            return ControlPictures::takeSnapshot (f.canvas).getPixelAt (102, 102);
+        };
+
+        const auto plain = getEdge();
+        user.click (getCentre (picture));
+        const auto selected = getEdge();
+        expect (selected != plain);
+
+        user.click (getCentre (knob));
+        expect (getEdge() == plain, "another one is selected");
+        f.canvas.selectAllComponents();
+        expect (getEdge() == selected, "all are");
+        user.click ({ 900, 500 });
+        expect (getEdge() == plain, "none is");
+        user.mouse.drag ({ 50, 50 }, { 150, 150 });
+        expect (getEdge() == selected, "by a rubber band");
+
+        beginTest ("the outline under the mouse leaves no trace, at any zoom");
+
+        user.click ({ 900, 500 });
+
+        for (const auto zoom : { 0.73f, 0.99f, 1.1f })
+        {
+            const auto before = ControlPictures::takeSnapshot (f.canvas, zoom);
+            user.mouse.moveTo (getCentre (knob));
+            const auto hovered = ControlPictures::takeSnapshot (f.canvas, zoom);
+            user.mouse.moveTo ({ 900, 500 });
+            const auto after = ControlPictures::takeSnapshot (f.canvas, zoom);
+
+            const auto differs = [&] (const juce::Image& image)
+            {
+                for (int x = 0; x < before.getWidth(); ++x)
+                    if (const auto y = juce::roundToInt (127.0f * zoom); image.getPixelAt (x, y) != before.getPixelAt (x, y))
+                        return true;
+
+                return false;
+            };
+
+            expect (differs (hovered) && ! differs (after), juce::String (zoom));
+        }
     }
 
     void testRubberBand()
@@ -151,23 +207,76 @@ struct CanvasEditingTests final : juce::UnitTest
         }
     }
 
-    void testKeysReachTheCanvas()
+    void testEveryKind()
     {
-        beginTest ("the arrow keys move every kind of control right after it was clicked");
+        beginTest ("every kind is dragged, resized, nudged, duplicated, pasted, hidden and deleted; undo and the saved file keep all of it");
 
-        CanvasFixture f;
-        CanvasUser user (f);
+        const ScopedHome home;
 
         for (int what = 0; what <= (int) NewControl::led; ++what)
         {
-            auto node = f.canvas.createControl ((NewControl) what, 40, 40);
+            CanvasFixture f;
+            CanvasUser user (f);
+            f.gui.setProperty (IDs::editorSnapToGrid, false, nullptr);
 
-            user.click (getCentre (node));
-            expectEquals ((int) f.gui[IDs::selectedComp], (int) node[IDs::compIndex], node.getType().toString());
+            const auto node = f.canvas.createControl ((NewControl) what, 40, 40);
+            const auto kind = f.canvas.getLayerName (0);
+            const auto created = withoutNumbers (f.gui);
+            auto expected = getBounds (node);
+            RUndoManager::get()->clearUndoHistory();
+
+            const auto check = [&] (const juce::String& step, size_t numControls)
+            {
+                expectEquals (getBounds (node).toString(), expected.toString(), kind + " " + step);
+                expectEquals (f.canvas.getControlNodes().size(), numControls, kind + " " + step);
+                expectEquals (findDisagreement (f.canvas), juce::String(), kind + " " + step);
+            };
+
+            user.mouse.drag (getCentre (node), getCentre (node).translated (20, 10));
+            expected.translate (20, 10);
+            check ("dragged", 1);
+
+            const juce::Point<int> lowerEdge { expected.getCentreX(), expected.getBottom() - 2 };
+            user.mouse.drag (lowerEdge, lowerEdge.translated (0, 16));
+            expected.setHeight (expected.getHeight() + 16);
+            check ("resized", 1);
+
             user.type (Key::downKey);
-            expectEquals (getBounds (node).getPosition().toString(), juce::String ("40, 41"), node.getType().toString());
+            expected.translate (0, 1);
+            check ("nudged", 1);
+
+            user.type ('d', Modifiers::ctrlModifier);
+            check ("duplicated", 2);
+
+            user.type ('c', Modifiers::ctrlModifier);
+            user.click ({ 500, 10 });
+            user.type ('v', Modifiers::ctrlModifier);
+            check ("pasted", 3);
+
+            const auto pasted = f.canvas.getControlNodes().back();
+            expect (getBounds (pasted) == expected.withPosition (500, 10), kind);
+
+            f.canvas.reorderLayer (0, 1);
+            expect (f.canvas.getChildren().getLast() == f.canvas.findControl (f.canvas.getControlNodes()[1]), kind + ": the duplicate's layer is in front");
+            f.canvas.setLayerVisibility (1, false);
+            expect (! f.canvas.findControl (node)->isVisible() && ! f.canvas.findControl (pasted)->isVisible(), kind);
+
+            const auto file = home.folder.getChildFile ("Project.vntrl");
+            expect (saveValueTree (f.project, file));
+            GUIView reopened { loadInstrumentFromDisk (file), nullptr };
+            expectEquals (reopened.getGUIState().toXmlString(), f.gui.toXmlString(), kind);
+            expectEquals (findDisagreement (reopened), juce::String(), kind);
+
+            f.canvas.setLayerVisibility (1, true);
+            user.click (getCentre (node));
             user.type (Key::deleteKey);
-            expect (! node.getParent().isValid(), node.getType().toString());
+            expect (! node.getParent().isValid(), kind);
+
+            for (int i = 0; i < 6; ++i)
+                RUndoManager::undoLast();
+
+            expect (withoutNumbers (f.gui).isEquivalentTo (created) && ! RUndoManager::get()->canUndo(), kind + ": a step for each edit");
+            expectEquals (findDisagreement (f.canvas), juce::String(), kind);
         }
     }
 

@@ -134,6 +134,10 @@ struct CanvasTemplateTests final : juce::UnitTest
         save ("Flat", juce::KeyPress::returnKey);
         expectEquals (getNumFiles(), before);
 
+        knob.setProperty (IDs::w, 54, nullptr);
+        save ("~wave", juce::KeyPress::returnKey);
+        expectEquals (getNumFiles(), before + 2, "a name is no path");
+
         const auto count = f.gui.getNumChildren();
         f.canvas.pasteTemplate (f.project, {});
         f.canvas.pasteTemplate ({}, {});

@@ -48,7 +48,14 @@ struct CanvasTests final : juce::UnitTest
 
         const auto clamped = f.canvas.createKnob (-20, 5000);
         expect (getBounds (clamped) == juce::Rectangle<int> (0, 546, 54, 54));
-        expect (! RUndoManager::get()->canUndo(), "creating leaves no undo steps");
+        expectEquals ((int) clamped[IDs::knobIndex], 2);
+        expectEquals (f.canvas.getActiveLayerIndex(), f.canvas.getLayerCount() - 1);
+
+        const auto numControls = f.canvas.getControlNodes().size();
+        RUndoManager::undoLast();
+        expect (f.canvas.getControlNodes().size() == numControls - 2 && f.canvas.getControls (ControlType::led).empty() && ! RUndoManager::get()->canUndo(),
+                "undo takes away LEDs only");
+        expectEquals (findDisagreement (f.canvas), juce::String());
     }
 
     void testDuplicates()

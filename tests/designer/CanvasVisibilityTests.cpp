@@ -67,6 +67,23 @@ struct CanvasVisibilityTests final : juce::UnitTest
                                Case { "moved to a faded layer", [] (Scene& s)    { s.canvas.setLayerOpacity (1, 0.5f); s.canvas.moveComponentToLayer (s.knob[IDs::compIndex], 1); }, true, 0.5f, true },
                                Case { "the tab behind", [] (Scene& s)    { s.set (s.knob, IDs::parentTabId, s.getTab (1)); }, false, 1.0f, false },
                                Case { "the tab in front", [] (Scene& s)    { s.set (s.knob, IDs::parentTabId, s.getTab (1)); s.set (s.tabs, IDs::activeTabIndex, 1); }, true, 1.0f, true },
+                               Case { "the tab that follows a removed one", [] (Scene& s)
+                                      {
+                                          s.set (s.knob, IDs::parentTabId, s.getTab (1));
+                                          s.tabs.getChildWithName (IDs::TABS).removeChild (0, RUndoManager::get());
+                                      }, true, 1.0f, true },
+                               Case { "the tab behind one that undo brings back", [] (Scene& s)
+                                      {
+                                          s.set (s.knob, IDs::parentTabId, s.getTab (1));
+                                          s.tabs.getChildWithName (IDs::TABS).removeChild (0, RUndoManager::get());
+                                          s.canvas.updateComponentVisibility();
+                                          RUndoManager::undoLast();
+                                      }, false, 1.0f, false },
+                               Case { "no layer, beside a hidden one of an older project", [] (Scene& s)
+                                      {
+                                          s.knob.removeProperty (IDs::layerID, nullptr);
+                                          s.gui.getChildWithName (IDs::LAYERS).appendChild ({ IDs::LAYER, { { IDs::layerUuid, "old" }, { IDs::layerVisible, false } } }, nullptr);
+                                      }, true, 1.0f, true },
                                Case { "a tab that is gone", [] (Scene& s)    { s.set (s.knob, IDs::parentTabId, "gone"); }, false, 1.0f, false },
                                Case { "a panel that is gone", [] (Scene& s)    { s.set (s.knob, IDs::parentPanelId, "gone"); }, true, 1.0f, true },
                                Case { "a closed panel", [] (Scene& s)    { s.set (s.knob, IDs::parentPanelId, s.panel[IDs::panelId]); s.canvas.togglePanelById (s.panel[IDs::panelId], false); }, false, 1.0f, false },

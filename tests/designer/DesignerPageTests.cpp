@@ -37,7 +37,7 @@ struct DesignerPageTests final : juce::UnitTest
         scene.page.setSize (500, 800);
         scene.page.fitToScreen();
         expect (scene.getShownArea() == juce::Rectangle<int> (0, 277, 500, 246));
-        expect (scene.page.getCanvas().getBounds() == scene.page.getCanvas().getBounds().withSize (1000, 492) || scene.page.getCanvas().getWidth() == 1000);
+        expect (scene.page.getCanvas().getBounds() == juce::Rectangle<int> (1000, 492));
 
         const auto press = [&] (int key)    { return scene.page.keyPressed (juce::KeyPress (key, juce::ModifierKeys::commandModifier, 0)); };
 
@@ -77,6 +77,17 @@ struct DesignerPageTests final : juce::UnitTest
         expectEquals ((int) knob[IDs::y], 20);
         expect (scene.perform (22));
         expectEquals ((int) knob[IDs::y], 19);
+
+        beginTest ("a control outside the interface is nudged towards it, and no further away");
+
+        struct Case { int command, from, to; };
+
+        for (const auto& c : { Case { 32, -5, -4 }, Case { 31, -5, -5 }, Case { 31, 1200, 1199 }, Case { 32, 1200, 1200 }, Case { 32, 998, 999 }, Case { 32, 999, 999 } })
+        {
+            knob.setProperty (IDs::x, c.from, nullptr);
+            scene.perform (c.command);
+            expectEquals ((int) knob[IDs::x], c.to);
+        }
     }
 
     void testPlacing()
@@ -130,6 +141,16 @@ struct DesignerPageTests final : juce::UnitTest
         RUndoManager::undoLast();
         expectEquals (findDisagreement (canvas), juce::String());
         expect (canvas.getLayerCount() > numLayers && canvas.getComponentLayerIndex (addedSince[IDs::compIndex]) >= numLayers, "old and new layers");
+
+        beginTest ("the same with an interface that had layers and pictures, but no control");
+
+        canvas.selectAllComponents();
+        canvas.deleteSelectedComponents();
+        answer (1);
+        const auto onlyControl = canvas.createKnob (10, 10);
+        RUndoManager::undoLast();
+        expectEquals (findDisagreement (canvas), juce::String());
+        expect (canvas.getComponentLayerIndex (scene.gui.indexOf (onlyControl) + 1) >= numLayers);
     }
 
     void testTestMode()

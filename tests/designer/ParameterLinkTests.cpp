@@ -55,6 +55,14 @@ struct ParameterLinkTests final : juce::UnitTest
             expect (scene.preset[c.property] == c.result, c.linkID);
         }
 
+        for (const auto* linkID : { "Preset Select", "presetName" }) // no parameters
+        {
+            Scene scene;
+            const auto before = scene.preset.createCopy();
+            scene.createLinked (linkID).setProperty (IDs::componentValue, 0.7, nullptr);
+            expect (scene.preset.isEquivalentTo (before), linkID);
+        }
+
         // the canvas's listeners round halves to even, what the link stores has the last word
         Scene scene;
         const auto fiveChoices = (int) (std::find_if (lChoices.begin(), lChoices.end(), [] (const auto& choices) { return choices.size() == 5; }) - lChoices.begin());
@@ -117,7 +125,7 @@ struct ParameterLinkTests final : juce::UnitTest
 
         auto instrument = scene.instrument.getInstrumentState();
 
-        for (int i = 0; i < 20; ++i)
+        for (int i = 0; i < 100; ++i)
         {
             auto next = instrument.getChildWithName (IDs::PRESET).createCopy();
             next.removeChild (next.getChildWithName (IDs::visualEQState), nullptr);
@@ -127,7 +135,7 @@ struct ParameterLinkTests final : juce::UnitTest
             ControlPictures::runMessages (2);
         }
 
-        expect (rebinder.count >= 40, "reading completes a preset's Visual EQ");
+        expect (rebinder.count >= 200, "reading completes a preset's Visual EQ");
         scene.page.setCurrentPreset (nullptr);
         ControlPictures::runMessages (100);
     }

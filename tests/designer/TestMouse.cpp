@@ -2,7 +2,9 @@
 
 TestMouse::TestMouse (juce::Component& componentToUse) : component (componentToUse)
 {
-    component.addToDesktop (0);
+    if (! component.isOnDesktop())
+        component.addToDesktop (0);
+
     component.setVisible (true);
 }
 

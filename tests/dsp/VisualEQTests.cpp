@@ -448,7 +448,10 @@ struct VisualEQTests final : public juce::UnitTest
         std::thread host ([&]
         {
             for (int i = 0; ! stop; ++i)
+            {
                 player.processor.prepare (i % 2 == 0 ? 48000.0 : 96000.0, 256);
+                std::this_thread::sleep_for (std::chrono::microseconds (20)); // a spin lock isn't fair: else the loads starve
+            }
         });
 
         auto allFit = true;

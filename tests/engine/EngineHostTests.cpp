@@ -17,6 +17,21 @@ struct EngineHostTests final : public juce::UnitTest
         testDevices();
         testEffectsActOnce();
         testLayerArpeggio();
+        testKeyPressure();
+    }
+
+    void testKeyPressure()
+    {
+        beginTest ("a keyboard's key pressure doesn't change which sample the next note plays");
+
+        Instrument instrument;
+        auto sample = instrument.addSample (instrument.writeFile ("a.wav", makeConstant (0.5f), 48000.0));
+        sample.setProperty (IDs::keyStart, 60, nullptr);
+        instrument.reload();
+
+        // Pads tell that the pressure is gone after they have told that the key is up
+        const auto sound = instrument.play (4096, { { 0, juce::MidiMessage::aftertouchChange (1, 60, 0) }, { 1000, Instrument::on (60) } });
+        expectWithinAbsoluteError (sound.getSample (0, 4000), 0.5f, 0.001f);
     }
 
     void testLayerArpeggio()
@@ -166,7 +181,7 @@ struct EngineHostTests final : public juce::UnitTest
         juce::MemoryBlock bytes;
         good.loadFileAsData (bytes);
 
-        struct Case { const char* name; std::function<void (juce::MemoryBlock&)> damage; };
+        struct Case { const char* name; std::function<void (juce::MemoryBlock&)> damage; float level = 0.0f; };
         const auto setBytes = [] (juce::MemoryBlock& b, size_t position, std::initializer_list<int> values)
         {
             for (const auto value : values)
@@ -174,15 +189,20 @@ struct EngineHostTests final : public juce::UnitTest
         };
 
         const std::string_view text ((const char*) bytes.getData(), bytes.getSize());
-        const auto format = text.find ("fmt ") + 8;
+        const auto format = text.find ("fmt ") + 8, dataSize = text.find ("data") + 4;
 
         const Case cases[] { { "missing.wav", {} },
                              { "empty.wav", [] (juce::MemoryBlock& b) { b.reset(); } },
                              { "text.wav", [] (juce::MemoryBlock& b) { b.replaceAll ("no sound", 8); } },
                              { "header only.wav", [&] (juce::MemoryBlock& b) { b.setSize (format + 16); } },
+                             { "length 0.wav", [&] (juce::MemoryBlock& b) { setBytes (b, dataSize, { 0, 0, 0, 0 }); } },
+                             { "a length but no sound.wav", [&] (juce::MemoryBlock& b) { b.setSize (dataSize + 4); } },
+                             { "length 4 GB.wav", [&] (juce::MemoryBlock& b) { setBytes (b, dataSize, { 240, 255, 255, 255 }); }, 0.5f }, // as recorders leave it
                              { "65535 channels.wav", [&] (juce::MemoryBlock& b) { setBytes (b, format + 2, { 255, 255 }); } },
                              { "no channels.wav", [&] (juce::MemoryBlock& b) { setBytes (b, format + 2, { 0, 0 }); } },
                              { "rate 0.wav", [&] (juce::MemoryBlock& b) { setBytes (b, format + 4, { 0, 0, 0, 0 }); } } };
+
+        instrument.addSample (good).setProperty (IDs::keyStart, 51, nullptr);
 
         for (const auto& c : cases)
         {
@@ -199,18 +219,14 @@ struct EngineHostTests final : public juce::UnitTest
             sample.setProperty (IDs::sampleFilePath, file.getFullPathName(), nullptr);
             instrument.getLayer().appendChild (sample, nullptr);
             instrument.reload();
-            expectEquals (playLevel (instrument, 50), 0.0f, c.name);
+            expectWithinAbsoluteError (playLevel (instrument, 50), c.level, 1.0e-5f, c.name);
+            expectWithinAbsoluteError (playLevel (instrument), 0.5f, 0.001f, c.name);
             instrument.getLayer().removeChild (sample, nullptr);
         }
-
-        instrument.addSample (good);
-        instrument.reload();
-        expectWithinAbsoluteError (playLevel (instrument), 0.5f, 0.001f);
 
         beginTest ("an encrypted sample plays without a decrypted copy on the disk");
 
         auto encrypted = createSampleState (good, 60, { 50, 50 }, { 0, 127 });
-        encrypted.setProperty (IDs::rrGroup, 2, nullptr);
         encrypted.setProperty (IDs::sampleIsEncrypted, true, nullptr);
         encrypted.setProperty (IDs::sampleEncryptionKey, "ABCDEFGHIJKLMNOP", nullptr);
         encrypted.setProperty (IDs::sampleFilePath, "/elsewhere/secret.wav", nullptr);
@@ -228,7 +244,7 @@ struct EngineHostTests final : public juce::UnitTest
 
         const auto copiesBefore = countCopies();
         instrument.reload();
-        expectWithinAbsoluteError (playLevel (instrument, 50), 1.0f, 0.001f, "both samples");
+        expectWithinAbsoluteError (playLevel (instrument, 50), 0.5f, 0.001f);
         expectEquals (countCopies(), copiesBefore);
         instrument.getLayer().removeChild (encrypted, nullptr);
 
@@ -238,6 +254,20 @@ struct EngineHostTests final : public juce::UnitTest
         instrument.engine.instrumentParameters.getCurrentPreset()->notifySampleParametersChanged();
         instrument.reload();
         expectWithinAbsoluteError (playLevel (instrument), 0.25f, 0.001f);
+
+        beginTest ("while a file that was written again is read, keys play its old sound");
+
+        instrument.writeFile ("good.wav", makeConstant (0.125f), 48000.0);
+        instrument.engine.instrumentParameters.getCurrentPreset()->notifySampleParametersChanged();
+        auto level = 0.25f;
+
+        for (int i = 0; i < 500 && level > 0.2f; ++i)
+        {
+            juce::MessageManager::getInstance()->runDispatchLoopUntil (10);
+            level = playLevel (instrument);
+        }
+
+        expectWithinAbsoluteError (level, 0.125f, 0.001f);
     }
 
     void testPresets()

@@ -76,6 +76,14 @@ public:
             play (allocator, settings, juce::MidiMessage::noteOn (1, 67, 1.0f));
             expectEquals (player.last.glideFrom, 60.0f);
             expectEquals (player.last.glideSeconds, 0.5f);
+
+            const VoiceSettings polyGlide { poly, 8, 0.5f }; // two layers play one arpeggio, each on its own line
+
+            for (const auto key : { 48, 55 })
+                for (const auto line : { 0, 1 })
+                    allocator.noteOn (polyGlide, line, 1, key, key, 1.0f);
+
+            expectEquals (player.last.glideFrom, 48.0f);
         }
 
         beginTest ("a thousand random events leave no note on");

@@ -137,6 +137,7 @@ public:
         testScales();
         testLayers();
         testModulation();
+        testClosedFilter();
     }
 
 private:
@@ -356,6 +357,24 @@ private:
             other.play (24000, release (60));
             expect (! other.synth.isSounding());
         }
+    }
+
+    void testClosedFilter()
+    {
+        beginTest ("a note that starts while its layer's LFO holds the filter closed has no bright tick");
+
+        SynthPlayer player;
+        auto& layer = player.addLayer();
+        player.addOscillator (layer, 0.0f);
+
+        auto& lfo = *layer.lfos.emplace_back (new PresetValues());
+        lfo.set (Index::lfoType, 2.0f); // square: closed in the second half of each second
+        lfo.set (Index::lfoDepth, 100.0f);
+        lfo.set (Index::lfoRouting, 3.0f);
+        player.play (30000);
+
+        const auto start = getPeak (player.play (2400, press ({ 105 })));
+        expectLessThan (start, 2.0f * getPeak (player.play (2400)));
     }
 
     void testModulation()

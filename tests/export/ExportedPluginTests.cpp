@@ -6,6 +6,7 @@
 #include "tests/export/ExportRun.h"
 #include "tests/export/InstalledPlugin.h"
 #include "tests/export/RealScreen.h"
+#include "tests/plugin/HostWindow.h"
 #include "tests/plugin/SessionWatch.h"
 #include "tests/plugin/TestBundle.h"
 
@@ -116,20 +117,6 @@ public:
 
 private:
    #if JUCE_LINUX
-    struct HostWindow final : juce::Component
-    {
-        HostWindow (juce::AudioProcessor& plugin, juce::Point<int> position) : editor (plugin.createEditor())
-        {
-            setAlwaysOnTop (true); // other tests open windows as well
-            setBounds (editor->getLocalBounds() + position);
-            addAndMakeVisible (*editor);
-            addToDesktop (0);
-            setVisible (true);
-        }
-
-        const std::unique_ptr<juce::AudioProcessorEditor> editor;
-    };
-
     static void dragIn (const HostWindow& window, const juce::ValueTree& knob, int distance)
     {
         const auto middle = getBounds (knob).getCentre();

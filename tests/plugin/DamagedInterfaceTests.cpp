@@ -1,6 +1,6 @@
-#include "model/InterfaceTree.h"
 #include "tests/TestOptions.h"
 #include "tests/controls/ControlPictures.h"
+#include "tests/plugin/MixedInterface.h"
 #include "tests/plugin/PluginWindow.h"
 
 /** Interfaces that were damaged on disk, or that someone wrote to do harm: the window opens, paints and closes. */
@@ -14,7 +14,7 @@ public:
         beginTest ("any damage");
 
         auto random = getRandom();
-        const auto sound = createInterface().toXmlString();
+        const auto sound = createMixedInterface().toXmlString();
         const auto end = juce::Time::getMillisecondCounterHiRes() + 1000.0 * TestOptions::get().seconds;
 
         for (int i = 0; isSoak ? juce::Time::getMillisecondCounterHiRes() < end : i < 150; ++i)
@@ -29,26 +29,6 @@ public:
     }
 
 private:
-    static juce::ValueTree createInterface()
-    {
-        auto gui = createGUIState();
-
-        for (const auto create : { createKnobState, createFaderState, createButtonState, createDropDownState, createMeterState, createVUMeterState,
-                                   createSpectrumAnalyzerState, createMidiMeterState, createVendorButtonState, createVisualEQState, createExpansionBrowserState })
-            gui.appendChild (create (0, 1, 10, 10, 1000, 492), nullptr);
-
-        gui.appendChild (createTabbedContainerState (0, 1, 10, 10, 300, 200), nullptr);
-        gui.appendChild (createLabelState (0, 1, 10, 10, 1000, 492, 15.0f, "Label"), nullptr);
-        gui.appendChild ({ IDs::PanelContainer, { { IDs::panelId, "P" }, { IDs::width, 200 }, { IDs::height, 150 } } }, nullptr);
-        gui.appendChild ({ IDs::LAYERS, {}, { { IDs::LAYER, { { IDs::layerID, "L" }, { IDs::opacity, 0.5 } } } } }, nullptr);
-
-        for (auto control : gui)
-            control.setProperty (IDs::layerID, "L", nullptr);
-
-        gui.getChild (1).setProperty (IDs::parentPanelId, "P", nullptr);
-        return gui;
-    }
-
     /** Gives some attributes other values. */
     static juce::String damage (const juce::String& sound, juce::Random& random)
     {

@@ -107,7 +107,7 @@ private:
 
             // these aren't in the plug-in, show another sound or list other presets
             if (control == nullptr || type == ControlType::keyboard || type == ControlType::drumPad || type == ControlType::led || type == ControlType::browser
-                || type == ControlType::visualEQ || type == ControlType::analyzer || (type == ControlType::dropDown && node[IDs::linkID] == "Preset Select"))
+                || type == ControlType::visualEQ || (type == ControlType::dropDown && node[IDs::linkID] == "Preset Select"))
                 continue;
 
             const auto area = control->getBounds().reduced (4); // the canvas frames what is linked

@@ -2,6 +2,7 @@
 #include "controls/visualeq/VisualEQComponent.h"
 #include "tests/controls/ControlPictures.h"
 #include "tests/plugin/PluginWindow.h"
+#include "tests/plugin/TestPlugin.h"
 #include "tests/services/ScopedHome.h"
 
 /** The window of an exported plug-in: what its controls send and show, and what opens and closes. */
@@ -17,10 +18,13 @@ public:
         testFollowing();
         testChoices();
         testPanels();
+        testLinkedPanelButtons();
         testTabs();
         testBrowsers();
         testPresetMenu();
         testExpansionSelector();
+        testChoiceUnderWay();
+        testBrowserList();
         testVisualEQ();
     }
 
@@ -119,6 +123,18 @@ private:
         window.plugin.setParameterValue ("delayMix", 0.75f);
         expect (ControlPictures::runMessagesUntil ([&] { return std::abs (slider.getValue() - 0.75) < 0.001; }));
         expectEquals (numSent, 0);
+        expectEquals (slider.getTextFromValue (1.0 / 3.0), juce::String ("0.33"), "the bubble beside it reads as in the designer");
+
+        beginTest ("a meter follows the channel that it is linked to");
+
+        const auto left = control (IDs::METER, { { IDs::linkID, "L Out" } }), right = control (IDs::METER, { { IDs::linkID, "R Out" } });
+        PluginWindow meters { left, right };
+        const auto getMiddle = [&] (const juce::ValueTree& meter) { return ControlPictures::takeSnapshot (*meters.find (meter)).getPixelAt (25, 25); };
+        const auto dark = getMiddle (left);
+
+        meters.plugin.outputLevelRight = 12.0f;
+        expect (ControlPictures::runMessagesUntil ([&] { return getMiddle (right) != dark; }));
+        expect (getMiddle (left) == dark);
     }
 
     void testChoices()
@@ -174,6 +190,27 @@ private:
         expectOpen (true, false, "the next window shows what the last one did");
     }
 
+    void testLinkedPanelButtons()
+    {
+        beginTest ("a panel's button that has a link as well switches and shows the parameter");
+
+        for (const auto* panelId : { "A", "removed" })
+        {
+            const auto button = control (IDs::BUTTON, { { IDs::panelId, panelId }, { IDs::linkID, "Drive On/Off" } });
+            PluginWindow window { control (IDs::PanelContainer, { { IDs::panelId, "A" }, { IDs::visible, false } }), button };
+            auto& shown = *window.find<juce::Button> (button);
+
+            shown.triggerClick();
+            ControlPictures::runMessages (20);
+            expectEquals (window.plugin.getParameterValue ("driveOnOff", 0.0f), 1.0f, panelId);
+            expect (shown.getToggleState() && window.getRenderer().isPanelVisible ("A") == (panelId == juce::String ("A")), panelId);
+
+            window.plugin.setParameterValue ("driveOnOff", 0.0f); // as another preset does
+            window.getRenderer().syncBoundControlsToParameters();
+            expect (! shown.getToggleState(), panelId);
+        }
+    }
+
     void testTabs()
     {
         beginTest ("a tab shows its own controls, above its page");
@@ -201,6 +238,17 @@ private:
 
         window.getRenderer().rebuildPluginGuiFromProcessorState (false);
         expect (window.find (first)->isVisible(), "still the first tab");
+
+        beginTest ("tabs are as transparent as they and their layer say, and only tabs count as pages");
+
+        auto faded = control (IDs::TABBEDCONTAINER, { { IDs::opacity, 0.5 }, { IDs::layerID, "L" } });
+        faded.appendChild ({ IDs::TABS, {}, { juce::ValueTree ("NOTE"), juce::ValueTree (IDs::TAB), juce::ValueTree (IDs::TAB) } }, nullptr);
+
+        const auto member = control (IDs::KNOB, { { IDs::parentTabId, "tab_1" } });
+        PluginWindow other { faded, member, { IDs::LAYERS, {}, { { IDs::LAYERGROUP, { { IDs::opacity, 0.5 } }, { { IDs::LAYER, { { IDs::layerID, "L" } } } } } } } };
+        other.getRenderer().updateTabbedComponentVisibility();
+        expectWithinAbsoluteError (other.find (faded)->getAlpha(), 0.25f, 0.01f);
+        expect (other.find (member)->isVisible());
     }
 
     void testBrowsers()
@@ -233,12 +281,17 @@ private:
 
         click (presets, false, false);
 
-        beginTest ("a browser with a place in a panel shows with the panel");
-        const auto panel = control (IDs::PanelContainer, { { IDs::panelId, "P" }, { IDs::visible, false } });
-        PluginWindow other { panel, control (IDs::ASSETBROWSER, { { IDs::browserMode, "preset" }, { IDs::parentPanelId, "P" } }) };
-        expect (! other.getRenderer().isPresetBrowserOpen());
-        other.getRenderer().togglePanelById ("P", true);
-        expect (other.getRenderer().isPresetBrowserOpen());
+        beginTest ("a browser that covers its own button can be closed");
+
+        for (const auto& button : { presets, expansions })
+        {
+            click (button, button == presets, button == expansions);
+            auto& browser = *renderer.getComponentAt (30, 30);
+            browser.mouseDown (ControlPictures::createMouseEvent (browser, {}, {}));
+
+            expect (! renderer.isPresetBrowserOpen() && ! renderer.isExpansionBrowserOpen());
+            expect (ControlPictures::runMessagesUntil ([&] { return ! window.find<juce::Button> (button)->getToggleState(); }));
+        }
     }
 
     //==============================================================================
@@ -300,6 +353,21 @@ private:
 
         const auto preset = window.plugin.getCurrentPresetState();
         expect (preset[IDs::presetSource] == "EXPANSION" && (int) preset[IDs::presetExpansionIndex] == 1 && preset[IDs::presetName] == "Light");
+
+        beginTest ("a preset selector is known by either name of its link");
+
+        const auto byId = control (IDs::DROPDOWN, { { IDs::linkID, "presetSelect" } });
+        PluginWindow other { byId };
+        expect (other.find<juce::ComboBox> (byId)->indexOfItemId (1000000) >= 0);
+
+        beginTest ("a preset whose file is gone isn't shown as the one that sounds");
+
+        addEmbeddedPresets (other.plugin);
+        other.open();
+        ControlPictures::runMessages (20);
+        findUserPresetFiles()[0].deleteFile();
+        other.find<juce::ComboBox> (byId)->setSelectedId (1000000, juce::sendNotificationSync);
+        expectEquals (other.find<juce::ComboBox> (byId)->getSelectedId(), 1000);
     }
 
     void testExpansionSelector()
@@ -318,6 +386,47 @@ private:
         expectEquals (window.find<juce::ComboBox> (presets)->getItemText (0), juce::String ("Dark"));
     }
 
+    void testChoiceUnderWay()
+    {
+        beginTest ("a choice isn't lost when the controls follow the sound before the drop-down has told of it");
+
+        const Library library;
+
+        for (const auto* link : { "Filter Type", "Preset Select", "Expansion Select" })
+        {
+            const auto node = control (IDs::DROPDOWN, { { IDs::linkID, link } });
+            PluginWindow window { node };
+            window.plugin.loadExpansion (0);
+            addEmbeddedPresets (window.plugin);
+            window.open();
+
+            window.find<juce::ComboBox> (node)->setSelectedItemIndex (1, juce::sendNotificationAsync); // as its menu does
+            window.getRenderer().syncBoundControlsToParameters();
+            ControlPictures::runMessages (20);
+
+            window.open();
+            expectEquals (window.find<juce::ComboBox> (node)->getSelectedItemIndex(), 1, link);
+        }
+    }
+
+    void testBrowserList()
+    {
+        beginTest ("a browser with a place in a panel shows with it, filled, and tells presets of one name apart by their files");
+
+        const Library library;
+        PluginWindow window { control (IDs::PanelContainer, { { IDs::panelId, "P" }, { IDs::visible, false } }),
+                              control (IDs::ASSETBROWSER, { { IDs::browserMode, "preset" }, { IDs::parentPanelId, "P" } }) };
+        auto& renderer = window.getRenderer();
+
+        window.plugin.saveUserPreset ("Lead", "Warm", {}, {});
+        window.plugin.loadPreset (findUserPresetFiles()[1]);
+        expect (! renderer.isPresetBrowserOpen());
+        renderer.togglePanelById ("P", true);
+
+        const auto* browser = dynamic_cast<ExportPresetBrowser*> (renderer.getComponentAt (30, 30));
+        expect (browser != nullptr && browser->presetNames == juce::StringArray { "Lead", "Lead" } && browser->selectedPresetIndex == 1);
+    }
+
     //==============================================================================
     void testVisualEQ()
     {
@@ -326,6 +435,16 @@ private:
         const auto node = control (IDs::VisualEQ, { { IDs::w, 400 }, { IDs::h, 300 } });
         PluginWindow window { node };
         auto& view = *window.find<Vantrel::GUI::VisualEQComponent> (node);
+
+        const auto measureGainDb = [&]
+        {
+            TestPlugin test;
+            test.plugin.applyPresetTree (window.plugin.getCurrentPresetState(), -1, "USER", -1, -1, {});
+            test.restart();
+            return test.measureGainDb (1000.0);
+        };
+
+        expectWithinAbsoluteError (measureGainDb(), 0.0, 0.1);
 
         window.plugin.setParameterValue ("veq:band:2:q", 0.6f);
         window.getRenderer().syncBoundControlsToParameters();
@@ -342,6 +461,7 @@ private:
         expectWithinAbsoluteError (get ("frequency"), 0.566f, 0.002f);
         expectWithinAbsoluteError (get ("gain"), 0.374f, 0.002f);
         expectWithinAbsoluteError (get ("q"), 0.6f, 0.002f);
+        expectWithinAbsoluteError (measureGainDb(), -6.0, 0.5, "and one hears it");
 
         const auto numBands = view.getNodes().size();
         view.mouseDoubleClick (ControlPictures::createMouseEvent (view, { 390.0f, 10.0f }, { 390.0f, 10.0f }));

@@ -1,0 +1,91 @@
+#include "controls/visualeq/VisualEQComponent.h"
+#include "library/presets/TemplatePresets.h"
+#include "tests/app/TestDevice.h"
+#include "tests/app/TestProgram.h"
+#include "tests/controls/ControlPictures.h"
+#include "tests/designer/CanvasFixture.h"
+#include "tests/designer/TestMouse.h"
+
+/** Trying an interface out with the mouse. */
+struct PreviewTests final : juce::UnitTest
+{
+    PreviewTests() : UnitTest ("Designer canvas: preview", "designer") {}
+
+    void runTest() override
+    {
+        if (! ControlPictures::canOpenWindows())
+            return;
+
+        testWhoTakesTheMouse();
+        testSound();
+    }
+
+    void testWhoTakesTheMouse()
+    {
+        beginTest ("a click reaches the equaliser's display in preview mode, and selects it otherwise");
+
+        CanvasFixture f;
+        TestMouse mouse (f);
+        const auto node = f.canvas.createVisualEQ (10, 10);
+
+        for (const auto isPreview : { true, false })
+        {
+            f.canvas.setPreviewModeOn (isPreview);
+            expect ((dynamic_cast<Vantrel::GUI::VisualEQComponent*> (f.canvas.getComponentAt (100, 100)) != nullptr) == isPreview);
+            mouse.click ({ 100, 100 });
+            expect (f.canvas.isInMultiSelection (node[IDs::compIndex]) != isPreview);
+        }
+    }
+
+    /** Of a note that has had time to settle. */
+    static float playLevel (DeviceCallback& callback)
+    {
+        callback.handleIncomingMidiMessage (nullptr, juce::MidiMessage::noteOn (1, 60, 0.8f));
+        std::array<float, 512> left {}, right {};
+        float* const channels[] { left.data(), right.data() };
+
+        for (int i = 0; i < 40; ++i)
+            callback.audioDeviceIOCallbackWithContext (nullptr, 0, channels, 2, (int) left.size(), {});
+
+        return *std::max_element (left.begin(), left.end());
+    }
+
+    void testSound()
+    {
+        beginTest ("in the program, turning a linked knob changes what is heard, and another preset turns the knob");
+
+        TestProgram program;
+        applyProfessionalSynthPresetDefaults (program.project);
+        program.main.reloadSampler();
+        program.waitForReload();
+
+        TestDevice device (48000.0, 512);
+        auto& callback = program.main.getDeviceCallback();
+        auto& canvas = program.main.getDesigner().getCanvas();
+        program.main.setPage (AppNavigation::guiDesignerPage);
+        callback.audioDeviceAboutToStart (&device);
+
+        auto instrument = program.project.getChildWithName (IDs::INSTRUMENT);
+        instrument.appendChild (program.main.getCurrentPreset()->getPresetState().createCopy(), nullptr);
+
+        canvas.clearAllComps();
+        auto knob = canvas.createKnob (canvas.getWidth() / 2, canvas.getHeight() / 2);
+        knob.setProperty (IDs::linkID, "gain", nullptr);
+        canvas.setPreviewModeOn (true);
+        const float before = knob[IDs::componentValue];
+
+        const auto loud = playLevel (callback);
+        expectGreaterThan (loud, 0.01f);
+
+        TestMouse mouse (program.window);
+        const auto centre = program.window.getLocalPoint (&canvas, getBounds (knob).getCentre());
+        mouse.drag (centre, centre.translated (0, 200));
+        expectLessThan (playLevel (callback), loud / 4.0f);
+
+        canvas.onPresetIndexChosen (1);
+        expect (ControlPictures::runMessagesUntil ([&] { return std::abs ((float) knob[IDs::componentValue] - before) < 0.001f; }));
+        expectWithinAbsoluteError ((float) dynamic_cast<juce::Slider&> (*canvas.findControl (knob)->getChildComponent (0)).getValue(), before, 0.01f);
+    }
+};
+
+static PreviewTests previewTests;

@@ -1,0 +1,134 @@
+#include "services/TreeFiles.h"
+#include "tests/TestOptions.h"
+#include "tests/controls/ControlPictures.h"
+#include "tests/plugin/HostWindow.h"
+#include "tests/plugin/MixedInterface.h"
+#include "tests/plugin/TestBundle.h"
+
+#include <iostream>
+#include <sstream>
+
+/** Damages the files in a bundle at random, then lets a host use the plug-in. */
+class DamagedBundleTests final : public juce::UnitTest
+{
+public:
+    DamagedBundleTests (const juce::String& testCategory, int runs) : juce::UnitTest ("Damaged bundles", testCategory), numRuns (runs) {}
+
+    void runTest() override
+    {
+        beginTest ("The host lives on");
+
+        const ScopedHome home;
+        auto random = getRandom();
+        auto context = createContext ("Broken", "Nova", { { "delayMix", 50 }, { "reverbMix", 50 }, { IDs::visualEQEnabled, 1 } });
+        auto gui = context.projectState.getChildWithName (IDs::GUI);
+        gui.copyPropertiesAndChildrenFrom (createMixedInterface(), nullptr);
+        addPictures (gui, home, random);
+
+        const TestBundle bundle (home.folder, "Broken", context);
+        const auto keepsModuleLoaded = bundle.load();
+        auto files = bundle.getResource ({}).findChildFiles (juce::File::findFiles, true);
+        files.removeFirstMatchingValue (bundle.getResource ("moduleinfo.json")); // the host's own reader is not ours to test
+        std::vector<juce::MemoryBlock> contents;
+
+        for (const auto& file : files)
+        {
+            contents.emplace_back();
+            file.loadFileAsData (contents.back());
+        }
+
+        const auto end = juce::Time::getMillisecondCounterHiRes() + 1000.0 * TestOptions::get().seconds;
+        int run = 0;
+
+        for (; numRuns > 0 ? run < numRuns : juce::Time::getMillisecondCounterHiRes() < end; ++run)
+        {
+            const auto index = random.nextInt (files.size());
+            const auto damaged = damage (contents[(size_t) index], random);
+            files[index].replaceWithData (damaged.getData(), damaged.getSize());
+            use (bundle, 64 << random.nextInt (5), "damaged " + files[index].getFileName());
+            files[index].replaceWithData (contents[(size_t) index].getData(), contents[(size_t) index].getSize());
+        }
+
+        logMessage (juce::String (run) + " damages");
+    }
+
+private:
+    void use (const TestBundle& bundle, int blockSize, const juce::String& what)
+    {
+        std::ostringstream complaints; // of the plug-in's own copy of the framework
+        auto* const console = std::cerr.rdbuf (complaints.rdbuf());
+
+        if (const auto instance = bundle.load (48000.0, blockSize))
+        {
+            const HostWindow window (*instance, { 50, 50 });
+            expect (TestBundle::measureLevel (*instance) <= 1.0001f, what + ": loud or no number");
+            ControlPictures::runMessages (30);
+        }
+        else
+        {
+            expect (false, what + ": does not load");
+        }
+
+        std::cerr.rdbuf (console);
+
+        // In debug builds the XML parser objects to a name that begins with a digit, and reads it all the same.
+        for (const auto& line : juce::StringArray::fromLines (complaints.str()))
+            if (line.contains ("Assertion failure"))
+                expect (line.contains ("juce_XmlElement.cpp"), what + ": " + line);
+    }
+
+    static void addPictures (juce::ValueTree gui, const ScopedHome& home, juce::Random& random)
+    {
+        juce::Image picture { juce::Image::RGB, 20, 20, true, juce::SoftwareImageType() };
+
+        for (int i = 0; i < 400; ++i)
+            picture.setPixelAt (i % 20, i / 20, juce::Colour ((juce::uint32) random.nextInt()));
+
+        juce::PNGImageFormat png;
+        juce::JPEGImageFormat jpeg;
+
+        for (const auto& [name, format] : { std::pair<const char*, juce::ImageFileFormat*> ("knob.png", &png), { "back.jpg", &jpeg } })
+        {
+            const auto file = home.folder.getChildFile (name);
+            juce::FileOutputStream stream (file);
+            format->writeImageToStream (picture, stream);
+            stream.flush();
+            gui.appendChild ({ IDs::KNOB, { { IDs::stripImageName, name }, { IDs::stripImagePath, file.getFullPathName() } } }, nullptr);
+        }
+
+        gui.appendChild ({ IDs::IMAGES, {}, { { "stored", { { IDs::imageData, getStringFromImage (picture, juce::File()) } } } } }, nullptr);
+    }
+
+    static juce::MemoryBlock damage (juce::MemoryBlock data, juce::Random& random)
+    {
+        const auto size = (int) data.getSize();
+
+        if (size == 0)
+            return data;
+
+        for (int i = random.nextInt (6); --i >= 0;)
+            data[random.nextInt (size)] = (char) random.nextInt (256);
+
+        switch (random.nextInt (4))
+        {
+            case 0:    data.setSize ((size_t) random.nextInt (size)); break;
+            case 1:    data.removeSection ((size_t) random.nextInt (size), (size_t) random.nextInt (40)); break;
+
+            case 2: // a piece of it again
+            {
+                const auto start = random.nextInt (size);
+                const juce::MemoryBlock piece (static_cast<const char*> (data.getData()) + start, (size_t) random.nextInt (size - start));
+                data.insert (piece.getData(), piece.getSize(), (size_t) random.nextInt (size));
+                break;
+            }
+
+            default:   break;
+        }
+
+        return data;
+    }
+
+    const int numRuns;
+};
+
+static DamagedBundleTests damagedBundleTests ("plugin", 100), damagedBundleSoak ("Soak", 0);

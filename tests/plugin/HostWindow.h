@@ -1,0 +1,16 @@
+#pragma once
+
+/** A plug-in's editor on the screen, as a host shows it. */
+struct HostWindow final : juce::Component
+{
+    HostWindow (juce::AudioProcessor& plugin, juce::Point<int> position) : editor (plugin.createEditor())
+    {
+        setAlwaysOnTop (true); // other tests open windows as well
+        setBounds (editor->getLocalBounds() + position);
+        addAndMakeVisible (*editor);
+        addToDesktop (0);
+        setVisible (true);
+    }
+
+    const std::unique_ptr<juce::AudioProcessorEditor> editor;
+};
