@@ -68,6 +68,9 @@ juce::Image PlaceholderPictures::createVUMeterStrip (int frameHeight)
         const auto top = (float) (i * frameHeight), height = (float) frameHeight;
         const juce::Rectangle<float> track { 2.0f, top + 2.0f, 212.0f, height - 4.0f };
 
+        const juce::Graphics::ScopedSaveState state (g);
+        g.reduceClipRegion (0, i * frameHeight, strip.getWidth(), frameHeight); // else each shape takes as long as the strip is high
+
         g.setColour (juce::Colour (0xff202833));
         g.fillRoundedRectangle (track, 6.0f);
         g.setColour (juce::Colour::fromHSV (0.33f * (1.0f - level), 0.85f, 0.9f, 1.0f));

@@ -2,8 +2,7 @@
 
 #include "model/Catalogue.h"
 #include "model/IDs.h"
-
-#include <juce_audio_formats/juce_audio_formats.h>
+#include "services/SoundFiles.h"
 
 /** Four letters that tell exported plug-ins apart, the first a capital as hosts want it. */
 static juce::String makeUniqueCode()
@@ -60,9 +59,7 @@ juce::ValueTree createLayerState (int index, const juce::String& name)
 
 static int countFrames (const juce::File& audioFile)
 {
-    juce::AudioFormatManager formats;
-    formats.registerBasicFormats();
-    const std::unique_ptr<juce::AudioFormatReader> reader (formats.createReaderFor (audioFile));
+    const auto reader = openSound (audioFile);
     return reader != nullptr ? (int) juce::jmin ((juce::int64) std::numeric_limits<int>::max(), reader->lengthInSamples) : 0;
 }
 

@@ -1,5 +1,7 @@
 #include "app/audio/SamplePreviewManager.h"
 
+#include "services/SoundFiles.h"
+
 namespace
 {
     constexpr int bufferLength = 32768, readAtOnce = 4096, fadeInLength = 128, numFileChannels = 2;
@@ -81,10 +83,7 @@ private:
 };
 
 //==============================================================================
-SamplePreviewManager::SamplePreviewManager()
-{
-    formats.registerBasicFormats();
-}
+SamplePreviewManager::SamplePreviewManager() = default;
 
 SamplePreviewManager::~SamplePreviewManager()
 {
@@ -94,9 +93,9 @@ SamplePreviewManager::~SamplePreviewManager()
 
 void SamplePreviewManager::playPreview (const juce::File& file)
 {
-    std::unique_ptr<juce::AudioFormatReader> reader { formats.createReaderFor (file) };
+    auto reader = openSound (file);
 
-    if (reader == nullptr || reader->sampleRate <= 0.0)
+    if (reader == nullptr)
     {
         stopPreview();
         return;

@@ -25,7 +25,6 @@ private:
     void timerCallback() override;
 
     std::atomic<double> sampleRate { 44100.0 };
-    juce::AudioFormatManager formats;
     juce::TimeSliceThread readAhead { "Sample preview" };
     juce::ReferenceCountedObjectPtr<Preview> current;
     Handover<Preview> playing;

@@ -1,6 +1,7 @@
 #include "services/projects/FileSearch.h"
 
 #include "services/FileUtil.h"
+#include "services/SoundFiles.h"
 
 static juce::StringArray getPathParts (const juce::String& path)
 {
@@ -20,10 +21,7 @@ static int countEqualParts (const juce::String& path, const juce::String& otherP
 
 static juce::int64 readLength (const juce::File& file)
 {
-    juce::AudioFormatManager formats;
-    formats.registerBasicFormats();
-
-    const std::unique_ptr<juce::AudioFormatReader> reader { formats.createReaderFor (file) };
+    const auto reader = openSound (file);
     return reader != nullptr ? reader->lengthInSamples : -1;
 }
 

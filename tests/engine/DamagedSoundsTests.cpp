@@ -2,33 +2,96 @@
 #include "tests/TestOptions.h"
 #include "tests/engine/TestInstrument.h"
 
+namespace
+{
+    juce::MemoryBlock encodeSine (juce::AudioFormat&& format, int numFrames = 3000)
+    {
+        juce::MemoryBlock bytes;
+        std::unique_ptr<juce::AudioFormatWriter> writer (format.createWriterFor (new juce::MemoryOutputStream (bytes, false), 48000.0, 2, 16, {}, 0));
+        writer->writeFromAudioSampleBuffer (TestInstrument::makeSine (400.0, 48000.0, numFrames, 2), 0, numFrames);
+        writer = nullptr;
+        return bytes;
+    }
+
+    SampleData::Ptr readAsSample (const juce::MemoryBlock& bytes)
+    {
+        const juce::TemporaryFile temporary;
+        temporary.getFile().replaceWithData (bytes.getData(), bytes.getSize());
+
+        SampleFile file;
+        file.file = temporary.getFile();
+        return file.read (false);
+    }
+}
+
+struct CompressedSoundsTests final : public juce::UnitTest
+{
+    CompressedSoundsTests() : juce::UnitTest ("Compressed sounds", "engine") {}
+
+    void runTest() override
+    {
+        beginTest ("sound files come whole");
+
+        constexpr int numFrames = 100000;
+        const auto plain = readAsSample (encodeSine (juce::WavAudioFormat(), numFrames));
+
+        for (const auto& [bytes, tolerance] : { std::pair (encodeSine (juce::FlacAudioFormat(), numFrames), 0.0001f),
+                                                std::pair (encodeSine (juce::OggVorbisAudioFormat(), numFrames), 0.1f) })
+        {
+            const auto data = readAsSample (bytes);
+            expect (data != nullptr && data->numFrames == numFrames
+                     && std::equal (plain->getFrame (0), plain->getFrame (numFrames), data->getFrame (0),
+                                    [limit = tolerance] (float a, float b) { return std::abs (a - b) <= limit; }));
+        }
+
+        beginTest ("a FLAC file with a wrong header gives no more than it holds");
+
+        struct Case { const char* what; std::vector<std::pair<int, int>> bytes; };
+
+        for (const auto& c : { Case { "half an hour long", { { 22, 0x05 } } },
+                               Case { "four channels, and no sound where the header ends", { { 20, 0x27 }, { 21, 0xf0 }, { 43, 0x0d } } } })
+        {
+            auto bytes = encodeSine (juce::FlacAudioFormat());
+
+            for (const auto& [position, value] : c.bytes)
+                bytes[position] = (char) value;
+
+            const auto data = readAsSample (bytes);
+            expect (data == nullptr || data->numFrames <= 4096, c.what);
+        }
+    }
+};
+
+static CompressedSoundsTests compressedSoundsTests;
+
 /** Sound files of every kind with random damage: reading them may fail but must neither crash nor hang. */
 struct DamagedSoundsTests final : public juce::UnitTest
 {
     DamagedSoundsTests() : juce::UnitTest ("Damaged sounds", "Soak") {}
 
+    /** In debug builds the framework's readers object to comments that aren't UTF-8, and read on. */
+    struct ScopedTolerance final : juce::Logger
+    {
+        ScopedTolerance()              { setCurrentLogger (this); }
+        ~ScopedTolerance() override    { setCurrentLogger (usual); }
+
+        void logMessage (const juce::String& message) override
+        {
+            if (! message.contains ("juce_String.cpp"))
+                complaints.add (message);
+        }
+
+        juce::Logger* const usual = getCurrentLogger();
+        juce::StringArray complaints;
+    };
+
     void runTest() override
     {
         beginTest ("every damaged file is read or refused");
 
-        const juce::TemporaryFile temporary;
-        const auto sound = TestInstrument::makeSine (400.0, 48000.0, 3000, 2);
         auto random = getRandom();
-        std::vector<juce::MemoryBlock> originals;
-
-        const auto write = [&] (juce::AudioFormat&& format)
-        {
-            juce::MemoryBlock bytes;
-            std::unique_ptr<juce::AudioFormatWriter> writer (format.createWriterFor (new juce::MemoryOutputStream (bytes, false), 48000.0, 2, 16, {}, 0));
-            writer->writeFromAudioSampleBuffer (sound, 0, sound.getNumSamples());
-            writer = nullptr;
-            originals.push_back (bytes);
-        };
-
-        write (juce::WavAudioFormat());
-        write (juce::AiffAudioFormat());
-        write (juce::FlacAudioFormat());
-        write (juce::OggVorbisAudioFormat());
+        const std::vector originals { encodeSine (juce::WavAudioFormat()), encodeSine (juce::AiffAudioFormat()),
+                                      encodeSine (juce::FlacAudioFormat()), encodeSine (juce::OggVorbisAudioFormat()) };
 
         const auto end = juce::Time::getMillisecondCounterHiRes() + 1000.0 * TestOptions::get().seconds;
         int numFiles = 0, numRead = 0;
@@ -44,16 +107,17 @@ struct DamagedSoundsTests final : public juce::UnitTest
             if (random.nextInt (5) == 0)
                 bytes.setSize ((size_t) random.nextInt ((int) bytes.getSize()));
 
-            temporary.getFile().replaceWithData (bytes.getData(), bytes.getSize());
-
-            SampleFile file;
-            file.file = temporary.getFile();
             const auto start = juce::Time::getMillisecondCounterHiRes();
-            const auto data = file.read (false);
-            numRead += data != nullptr ? 1 : 0;
 
-            if (const auto took = juce::Time::getMillisecondCounterHiRes() - start; took > 10000.0)
-                expect (false, "took " + juce::String (took) + " ms");
+            const auto complaints = [&]
+            {
+                ScopedTolerance tolerance;
+                numRead += readAsSample (bytes) != nullptr ? 1 : 0;
+                return tolerance.complaints;
+            }();
+
+            if (const auto took = juce::Time::getMillisecondCounterHiRes() - start; took > 10000.0 || ! complaints.isEmpty())
+                expect (false, "took " + juce::String (took) + " ms " + complaints.joinIntoString (", "));
         }
 
         expect (numRead > 0 && numRead < numFiles);

@@ -1,0 +1,94 @@
+#include "services/SoundFiles.h"
+
+namespace
+{
+    constexpr int maxFileChannels = 64;
+
+    /** The framework's FLAC reader seeks when a file holds less than it says. That takes seconds, and crashes when the sound
+        it finds has fewer channels than the header. This stream can end for good instead. */
+    struct StoppableStream final : juce::InputStream
+    {
+        explicit StoppableStream (std::unique_ptr<juce::InputStream> stream) : source (std::move (stream)) {}
+
+        juce::int64 getTotalLength() override           { return source->getTotalLength(); }
+        juce::int64 getPosition() override              { return source->getPosition(); }
+        bool isExhausted() override                     { return hasEnded || source->isExhausted(); }
+        int read (void* bytes, int size) override       { return hasEnded ? 0 : source->read (bytes, size); }
+
+        bool setPosition (juce::int64 position) override
+        {
+            hasEnded = endsAtSeek;
+            return source->setPosition (position);
+        }
+
+        const std::unique_ptr<juce::InputStream> source;
+        bool endsAtSeek = false, hasEnded = false;
+    };
+
+    bool isUncompressed (const juce::AudioFormatReader& reader)
+    {
+        return reader.getFormatName().startsWith ("WAV") || reader.getFormatName().startsWith ("AIFF");
+    }
+
+    /** The framework's readers trust what a file says of itself; these would hang or read rubbish. */
+    bool isPlausible (const juce::AudioFormatReader& reader)
+    {
+        if (reader.numChannels < 1 || reader.numChannels > maxFileChannels || reader.lengthInSamples < 1
+             || ! (reader.sampleRate >= 100.0 && reader.sampleRate <= 1.0e7))
+            return false;
+
+        return ! isUncompressed (reader) || (reader.bitsPerSample % 8 == 0 && reader.bitsPerSample >= 8 && reader.bitsPerSample <= 32);
+    }
+
+    /** The framework's MP3 reader finds something to play in any file, so it gets only those that begin like one. */
+    bool beginsLikeMP3 (juce::InputStream& stream)
+    {
+        unsigned char first[3] {};
+        stream.read (first, 3);
+        stream.setPosition (0);
+        return std::memcmp (first, "ID3", 3) == 0 || (first[0] == 0xff && (first[1] & 0xe0) == 0xe0);
+    }
+
+    std::unique_ptr<juce::AudioFormatReader> createReader (std::unique_ptr<StoppableStream> stream)
+    {
+        const auto mayBeMP3 = beginsLikeMP3 (*stream);
+        juce::AudioFormatManager formats;
+        formats.registerBasicFormats();
+
+        for (auto* format : formats)
+        {
+            if (format->getFormatName().startsWith ("MP3") && ! mayBeMP3)
+                continue;
+
+            if (std::unique_ptr<juce::AudioFormatReader> reader (format->createReaderFor (stream.get(), false)); reader != nullptr)
+            {
+                stream->endsAtSeek = format->getFormatName().startsWith ("FLAC");
+                stream.release(); // the reader deletes it from now on
+                return reader;
+            }
+
+            stream->setPosition (0);
+        }
+
+        return {};
+    }
+}
+
+std::unique_ptr<juce::AudioFormatReader> openSound (std::unique_ptr<juce::InputStream> stream)
+{
+    if (stream == nullptr)
+        return {};
+
+    const auto numBits = 8 * stream->getTotalLength();
+    auto reader = createReader (std::make_unique<StoppableStream> (std::move (stream)));
+
+    if (reader == nullptr || ! isPlausible (*reader))
+        return {};
+
+    if (isUncompressed (*reader)) // it may be too short for what it says of its length
+        reader->lengthInSamples = juce::jmin (reader->lengthInSamples, numBits / ((juce::int64) reader->bitsPerSample * reader->numChannels));
+
+    return reader;
+}
+
+std::unique_ptr<juce::AudioFormatReader> openSound (const juce::File& file)    { return openSound (file.createInputStream()); }

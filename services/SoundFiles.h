@@ -1,0 +1,6 @@
+#pragma once
+
+/** Opens a sound that may come from anywhere, to be read once from its start to its end: a FLAC file falls silent when the
+    reader jumps. Null when it is no sound, or says absurd things of itself. Any thread. */
+std::unique_ptr<juce::AudioFormatReader> openSound (std::unique_ptr<juce::InputStream>);
+std::unique_ptr<juce::AudioFormatReader> openSound (const juce::File&);
