@@ -1,4 +1,5 @@
 #include "engine/sampler/SampleFile.h"
+#include "tests/AssertionWatch.h"
 #include "tests/TestOptions.h"
 #include "tests/engine/TestInstrument.h"
 
@@ -69,26 +70,11 @@ struct DamagedSoundsTests final : public juce::UnitTest
 {
     DamagedSoundsTests() : juce::UnitTest ("Damaged sounds", "Soak") {}
 
-    /** In debug builds the framework's readers object to comments that aren't UTF-8, and read on. */
-    struct ScopedTolerance final : juce::Logger
-    {
-        ScopedTolerance()              { setCurrentLogger (this); }
-        ~ScopedTolerance() override    { setCurrentLogger (usual); }
-
-        void logMessage (const juce::String& message) override
-        {
-            if (! message.contains ("juce_String.cpp"))
-                complaints.add (message);
-        }
-
-        juce::Logger* const usual = getCurrentLogger();
-        juce::StringArray complaints;
-    };
-
     void runTest() override
     {
         beginTest ("every damaged file is read or refused");
 
+        const AssertionWatch::ScopedTolerance tolerance ("juce_String.cpp"); // objects to comments that aren't UTF-8, and reads on
         auto random = getRandom();
         const std::vector originals { encodeSine (juce::WavAudioFormat()), encodeSine (juce::AiffAudioFormat()),
                                       encodeSine (juce::FlacAudioFormat()), encodeSine (juce::OggVorbisAudioFormat()) };
@@ -108,16 +94,10 @@ struct DamagedSoundsTests final : public juce::UnitTest
                 bytes.setSize ((size_t) random.nextInt ((int) bytes.getSize()));
 
             const auto start = juce::Time::getMillisecondCounterHiRes();
+            numRead += readAsSample (bytes) != nullptr ? 1 : 0;
 
-            const auto complaints = [&]
-            {
-                ScopedTolerance tolerance;
-                numRead += readAsSample (bytes) != nullptr ? 1 : 0;
-                return tolerance.complaints;
-            }();
-
-            if (const auto took = juce::Time::getMillisecondCounterHiRes() - start; took > 10000.0 || ! complaints.isEmpty())
-                expect (false, "took " + juce::String (took) + " ms " + complaints.joinIntoString (", "));
+            if (const auto took = juce::Time::getMillisecondCounterHiRes() - start; took > 10000.0)
+                expect (false, "took " + juce::String (took) + " ms");
         }
 
         expect (numRead > 0 && numRead < numFiles);

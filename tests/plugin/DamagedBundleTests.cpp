@@ -1,12 +1,10 @@
 #include "services/TreeFiles.h"
+#include "tests/AssertionWatch.h"
 #include "tests/TestOptions.h"
 #include "tests/controls/ControlPictures.h"
 #include "tests/plugin/HostWindow.h"
 #include "tests/plugin/MixedInterface.h"
 #include "tests/plugin/TestBundle.h"
-
-#include <iostream>
-#include <sstream>
 
 /** Damages the files in a bundle at random, then lets a host use the plug-in. */
 class DamagedBundleTests final : public juce::UnitTest
@@ -18,6 +16,7 @@ public:
     {
         beginTest ("The host lives on");
 
+        const AssertionWatch::ScopedTolerance tolerance ("juce_XmlElement.cpp"); // objects to a name that begins with a digit, and reads on
         const ScopedHome home;
         auto random = getRandom();
         auto context = createContext ("Broken", "Nova", { { "delayMix", 50 }, { "reverbMix", 50 }, { IDs::visualEQEnabled, 1 } });
@@ -55,26 +54,14 @@ public:
 private:
     void use (const TestBundle& bundle, int blockSize, const juce::String& what)
     {
-        std::ostringstream complaints; // of the plug-in's own copy of the framework
-        auto* const console = std::cerr.rdbuf (complaints.rdbuf());
+        const auto instance = bundle.load (48000.0, blockSize);
 
-        if (const auto instance = bundle.load (48000.0, blockSize))
-        {
-            const HostWindow window (*instance, { 50, 50 });
-            expect (TestBundle::measureLevel (*instance) <= 1.0001f, what + ": loud or no number");
-            ControlPictures::runMessages (30);
-        }
-        else
-        {
-            expect (false, what + ": does not load");
-        }
+        if (instance == nullptr)
+            return expect (false, what + ": does not load");
 
-        std::cerr.rdbuf (console);
-
-        // In debug builds the XML parser objects to a name that begins with a digit, and reads it all the same.
-        for (const auto& line : juce::StringArray::fromLines (complaints.str()))
-            if (line.contains ("Assertion failure"))
-                expect (line.contains ("juce_XmlElement.cpp"), what + ": " + line);
+        const HostWindow window (*instance, { 50, 50 });
+        expect (TestBundle::measureLevel (*instance) <= 1.0001f, what + ": loud or no number");
+        ControlPictures::runMessages (30);
     }
 
     static void addPictures (juce::ValueTree gui, const ScopedHome& home, juce::Random& random)
