@@ -27,7 +27,10 @@ ExportedPluginProcessor::~ExportedPluginProcessor()
 {
    #if JUCE_LINUX || JUCE_BSD
     // Unless the host lends its own, a plug-in has a message thread to itself here, which may be taking over a session.
-    const juce::MessageManagerLock messageThreadWaits;
+    std::optional<juce::MessageManagerLock> messageThreadWaits;
+
+    if (! juce::MessageManager::existsAndIsLockedByCurrentThread())
+        messageThreadWaits.emplace();
    #endif
 
     cancelPendingUpdate();
