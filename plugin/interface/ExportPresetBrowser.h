@@ -11,6 +11,10 @@ public:
     /** Reads the presets anew and selects the one that sounds. */
     void loadPresets();
 
+    // LATER: declared only, until the detail fields are built.
+    void updateSelectedPresetDetails();
+    void saveSelectedPresetMetadata();
+
     std::function<void (juce::String presetName)> onPresetLoaded;
     std::function<void()> onPresetsChanged; // files were written or deleted
 

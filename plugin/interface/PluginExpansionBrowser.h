@@ -8,6 +8,12 @@ class PluginExpansionBrowser final : public juce::Component
 public:
     explicit PluginExpansionBrowser (ExportedPluginProcessor&);
 
+    // LATER: declared only, until the cards are built.
+    void selectCard (int index);
+    void rebuildCards();
+    void performRefresh();
+    void installExpansionPackage();
+
     std::function<void()> onExpansionSelected; // the plug-in has loaded it
 
     void paint (juce::Graphics&) override;
