@@ -58,6 +58,11 @@ juce::Image PlaceholderPictures::createMeter (juce::Colour colour)
 
 juce::Image PlaceholderPictures::createVUMeterStrip (int frameHeight)
 {
+    const auto cacheKey = ("VU meter strip " + juce::String (frameHeight)).hashCode64();
+
+    if (const auto drawn = juce::ImageCache::getFromHashCode (cacheKey); drawn.isValid())
+        return drawn;
+
     constexpr int numFrames = 32;
     juce::Image strip (juce::Image::ARGB, 216, numFrames * frameHeight, true);
     juce::Graphics g (strip);
@@ -79,5 +84,6 @@ juce::Image PlaceholderPictures::createVUMeterStrip (int frameHeight)
         g.drawRoundedRectangle (track, 6.0f, 1.0f);
     }
 
+    juce::ImageCache::addImageToCache (strip, cacheKey);
     return strip;
 }

@@ -72,23 +72,10 @@ RVUMeter::~RVUMeter()
 
 void RVUMeter::trimTransparentFramePadding()
 {
-    const auto visible = Artwork::getOpaqueFrameBounds (strip, frameHeight);
+    shownPart = Artwork::getOpaqueFrameBounds (strip, frameHeight);
 
-    if (visible.isEmpty() || (visible.getWidth() == strip.getWidth() && visible.getHeight() == frameHeight))
-        return;
-
-    const auto frames = juce::jmax (1, strip.getHeight() / frameHeight);
-    juce::Image trimmed (strip.getFormat(), visible.getWidth(), frames * visible.getHeight(), true);
-
-    {
-        juce::Graphics g (trimmed);
-
-        for (int i = 0; i < frames; ++i)
-            g.drawImageAt (strip.getClippedImage (visible.translated (0, i * frameHeight)), 0, i * visible.getHeight());
-    }
-
-    strip = trimmed;
-    frameHeight = visible.getHeight();
+    if (shownPart.isEmpty())
+        shownPart = { strip.getWidth(), frameHeight };
 }
 
 int RVUMeter::getFrame (float reading) const noexcept
@@ -101,7 +88,7 @@ void RVUMeter::paint (juce::Graphics& g)
     const auto frame = getFrame (level);
 
     if (strip.isValid())
-        painter.draw (g, strip, { 0, frame * frameHeight, strip.getWidth(), frameHeight }, getLocalBounds());
+        painter.draw (g, strip, shownPart.translated (0, frame * frameHeight), getLocalBounds());
     else
         drawDial (g, getLocalBounds().toFloat(), (float) frame / (float) (numFrames - 1));
 }

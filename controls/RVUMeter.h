@@ -24,6 +24,7 @@ private:
     std::function<float()> source;
     juce::Image strip;
     int frameHeight, numFrames;
+    juce::Rectangle<int> shownPart; // of the first frame
     LevelRange range;
     float level = -60.0f;
     bool firstFrameOnly;

@@ -1,6 +1,7 @@
 #include "plugin/BundleFiles.h"
 
 #include "plugin/identity/PluginIdentity.h"
+#include "services/TextDecoding.h"
 
 juce::File getBundleResourceDirectory()
 {
@@ -23,9 +24,9 @@ static juce::String getMetadata (const char* key, const char* standard)
     if (folder == juce::File())
         return standard;
 
-    const auto text = folder.getChildFile ("ExportMetadata.json").loadFileAsString().toStdString();
+    const auto text = loadText (folder.getChildFile ("ExportMetadata.json")).toStdString();
     const auto value = readMetadataValue (text, key);
-    return value.empty() ? juce::String (standard) : juce::String::createStringFromData (value.data(), (int) value.size());
+    return value.empty() ? juce::String (standard) : decodeText (value.data(), value.size());
 }
 
 juce::String getExportPluginName()     { return getMetadata ("pluginName", "VantrelFX"); }

@@ -1,5 +1,6 @@
 #include "model/IDs.h"
 #include "plugin/PluginProcessor.h"
+#include "services/TextDecoding.h"
 #include "services/TreeFiles.h"
 
 // What the host keeps of the plug-in. Hosts ask on any thread, also while the message thread waits for that very thread,
@@ -30,7 +31,7 @@ juce::ValueTree ExportedPluginProcessor::copySession() const
 
 void ExportedPluginProcessor::setStateInformation (const void* data, int size)
 {
-    const auto session = parseValueTree (juce::String::createStringFromData (data, size));
+    const auto session = parseValueTree (decodeText (data, (size_t) juce::jmax (0, size)));
 
     if (! session.hasType (sessionType) || session.getNumChildren() == 0)
         return;

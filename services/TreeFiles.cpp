@@ -2,6 +2,7 @@
 
 #include "services/FileReplacement.h"
 #include "services/PictureFiles.h"
+#include "services/TextDecoding.h"
 #include "services/XmlNames.h"
 
 static bool hasOnlyStorableNames (const juce::ValueTree& tree)
@@ -53,7 +54,7 @@ bool saveValueTree (const juce::ValueTree& tree, const juce::File& file, bool)
     return tree.isValid() && replaceFile (file, [&] (auto& stream) { return writeValueTree (tree, stream); });
 }
 
-juce::ValueTree loadValueTree (const juce::File& file)    { return parseValueTree (file.loadFileAsString()); }
+juce::ValueTree loadValueTree (const juce::File& file)    { return parseValueTree (loadText (file)); }
 
 /** Trees can't hold text between tags; damaged files do. */
 static void removeLooseText (juce::XmlElement& element)

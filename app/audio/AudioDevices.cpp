@@ -1,10 +1,11 @@
 #include "app/audio/AudioDevices.h"
 
 #include "services/FileUtil.h"
+#include "services/TextDecoding.h"
 
 void AudioDevices::open()
 {
-    const auto settings = juce::parseXMLIfTagMatches (FileUtil::getAudioSettingsFile(), "DEVICESETUP");
+    const auto settings = juce::parseXMLIfTagMatches (loadText (FileUtil::getAudioSettingsFile()), "DEVICESETUP");
     manager.initialise (2, 2, settings.get(), true);
 }
 

@@ -3,6 +3,7 @@
 #include "controls/FontLibrary.h"
 #include "designer/GUIDesigner.h"
 #include "services/RLog.h"
+#include "services/TextDecoding.h"
 
 ProjectDialogs::ProjectDialogs (juce::ValueTree liveProject) : project (std::move (liveProject)) {}
 
@@ -39,7 +40,7 @@ void ProjectDialogs::importEULA()
 
 void ProjectDialogs::storeEULA (const juce::File& file)
 {
-    const auto text = file.loadFileAsString();
+    const auto text = loadText (file);
 
     if (text.isNotEmpty())
         project.setProperty (IDs::eula, juce::Base64::toBase64 (text.toRawUTF8(), text.getNumBytesAsUTF8() + 1), nullptr); // with its final zero

@@ -1,6 +1,7 @@
 #include "plugin/PluginProcessor.h"
 #include "plugin/identity/PluginIdentity.h"
 #include "plugin/vst3/ClientIdentity.h"
+#include "services/TextDecoding.h"
 #undef GetPluginFactory
 
 #define JUCE_VST3HEADERS_INCLUDE_HEADERS_ONLY 1
@@ -110,8 +111,7 @@ public:
 
         const auto write = [] (const std::string& text, auto& field)
         {
-            juce::String::createStringFromData (text.data(), (int) text.size())
-                .copyToUTF16 (reinterpret_cast<juce::CharPointer_UTF16::CharType*> (field), sizeof (field));
+            decodeText (text.data(), text.size()).copyToUTF16 (reinterpret_cast<juce::CharPointer_UTF16::CharType*> (field), sizeof (field));
         };
 
         write (getIdentity().name, info->name);

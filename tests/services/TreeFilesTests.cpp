@@ -116,6 +116,20 @@ struct TreeFilesTests final : public juce::UnitTest
 
         for (int length = 0; length <= whole.length(); ++length)
             expect (loadInstrumentFromDisk (home.createFile ("a.vntrl", whole.substring (0, length))).isValid() == (length == whole.length()), juce::String (length));
+
+        beginTest ("bytes that only look like UTF-8 are read as single letters");
+
+        struct Case { const char* stored; const char* inUTF8; };
+
+        for (const auto& c : { Case { "/Gr\xc3\xbcn/\xe9\x9f\xb3", "/Gr\xc3\xbcn/\xe9\x9f\xb3" },
+                               Case { "/\xdc" "ber/a", "/\xc3\x9c" "ber/a" },
+                               Case { "/\xc3\xbc/caf\xe9/a", "/\xc3\xbc/caf\xc3\xa9/a" } })
+        {
+            const auto bytes = std::string ("<a path=\"") + c.stored + "\"/>";
+            const auto file = home.folder.getChildFile ("b.xml");
+            file.replaceWithData (bytes.data(), bytes.size());
+            expect (std::string (loadValueTree (file)["path"].toString().toRawUTF8()) == c.inUTF8, juce::String::fromUTF8 (c.inUTF8));
+        }
     }
 };
 

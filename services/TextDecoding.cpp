@@ -1,0 +1,46 @@
+#include "services/TextDecoding.h"
+
+/** In bytes; 0 when this is no whole character. The text ends with a null. */
+static int getCharacterLength (const unsigned char* place)
+{
+    const auto length = *place < 0x80 ? 1 : *place < 0xc2 ? 0 : *place < 0xe0 ? 2 : *place < 0xf0 ? 3 : *place < 0xf5 ? 4 : 0;
+
+    for (int i = 1; i < length; ++i)
+        if ((place[i] & 0xc0) != 0x80)
+            return 0;
+
+    return length;
+}
+
+juce::String decodeText (const void* data, size_t size)
+{
+    const auto text = juce::String::createStringFromData (data, (int) juce::jmin (size, (size_t) std::numeric_limits<int>::max()));
+    const auto* place = reinterpret_cast<const unsigned char*> (text.toRawUTF8());
+    const auto* copiedUpTo = place;
+    juce::MemoryOutputStream mended;
+
+    while (*place != 0)
+    {
+        if (const auto length = getCharacterLength (place); length > 0)
+        {
+            place += length;
+            continue;
+        }
+
+        mended.write (copiedUpTo, (size_t) (place - copiedUpTo));
+        mended.appendUTF8Char (juce::CharacterFunctions::getUnicodeCharFromWindows1252Codepage (*place));
+        copiedUpTo = ++place;
+    }
+
+    if (mended.getDataSize() == 0)
+        return text;
+
+    mended.write (copiedUpTo, (size_t) (place - copiedUpTo));
+    return mended.toUTF8();
+}
+
+juce::String loadText (const juce::File& file)
+{
+    juce::MemoryBlock bytes;
+    return file.loadFileAsData (bytes) ? decodeText (bytes.getData(), bytes.getSize()) : juce::String();
+}
