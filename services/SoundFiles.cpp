@@ -3,6 +3,7 @@
 namespace
 {
     constexpr int maxFileChannels = 64;
+    constexpr int mostFramesInAByte = 8192; // more than any format makes of silence
 
     /** The framework's FLAC reader seeks when a file holds less than it says. That takes seconds, and crashes when the sound
         it finds has fewer channels than the header. This stream can end for good instead. */
@@ -79,15 +80,15 @@ std::unique_ptr<juce::AudioFormatReader> openSound (std::unique_ptr<juce::InputS
     if (stream == nullptr)
         return {};
 
-    const auto numBits = 8 * stream->getTotalLength();
+    const auto numBytes = stream->getTotalLength();
     auto reader = createReader (std::make_unique<StoppableStream> (std::move (stream)));
 
     if (reader == nullptr || ! isPlausible (*reader))
         return {};
 
-    if (isUncompressed (*reader)) // it may be too short for what it says of its length
-        reader->lengthInSamples = juce::jmin (reader->lengthInSamples, numBits / ((juce::int64) reader->bitsPerSample * reader->numChannels));
-
+    // it may be too short for what it says of its length
+    const auto room = isUncompressed (*reader) ? numBytes * 8 / ((juce::int64) reader->bitsPerSample * reader->numChannels) : numBytes * mostFramesInAByte;
+    reader->lengthInSamples = juce::jmin (reader->lengthInSamples, room);
     return reader;
 }
 
