@@ -1,9 +1,9 @@
 #include "tests/AssertionWatch.h"
 
-static std::atomic<const char*> toleratedFile { nullptr };
+static std::atomic<const AssertionWatch::ScopedTolerance*> tolerance { nullptr };
 
-AssertionWatch::ScopedTolerance::ScopedTolerance (const char* fileName)    { toleratedFile = fileName; }
-AssertionWatch::ScopedTolerance::~ScopedTolerance()                        { toleratedFile = nullptr; }
+AssertionWatch::ScopedTolerance::ScopedTolerance (std::initializer_list<const char*> fileNames) : files (fileNames)    { tolerance = this; }
+AssertionWatch::ScopedTolerance::~ScopedTolerance()    { tolerance = nullptr; }
 
 AssertionWatch::AssertionWatch() : console (std::cerr.rdbuf (this)) {}
 AssertionWatch::~AssertionWatch()    { std::cerr.rdbuf (console); }
@@ -20,8 +20,10 @@ int AssertionWatch::overflow (int character)
 
     if (text.find ("Assertion failure") != text.npos)
     {
-        if (const auto* file = toleratedFile.load(); file != nullptr && text.find (file) != text.npos)
-            return character;
+        if (const auto* current = tolerance.load())
+            for (const auto* file : current->files)
+                if (text.find (file) != text.npos)
+                    return character;
 
         ++numAssertions;
     }

@@ -12,11 +12,13 @@ public:
 
     int getNumAssertions() const    { return numAssertions; }
 
-    /** While it lives, assertions in one source file of the framework are neither shown nor counted. */
+    /** While it lives, assertions in these source files of the framework are neither shown nor counted. */
     struct ScopedTolerance
     {
-        explicit ScopedTolerance (const char* fileName);
+        explicit ScopedTolerance (std::initializer_list<const char*> fileNames);
         ~ScopedTolerance();
+
+        const std::vector<const char*> files;
     };
 
 private:

@@ -3,6 +3,8 @@
 #include "tests/TestOptions.h"
 #include "tests/engine/TestInstrument.h"
 
+#include <TestSounds.h>
+
 namespace
 {
     juce::MemoryBlock encodeSine (juce::AudioFormat&& format, int numFrames = 3000)
@@ -13,6 +15,9 @@ namespace
         writer = nullptr;
         return bytes;
     }
+
+    /** 0.2 s of the same sine. */
+    juce::MemoryBlock getMP3Sine()    { return { TestSounds::sine400_mp3, (size_t) TestSounds::sine400_mp3Size }; }
 
     SampleData::Ptr readAsSample (const juce::MemoryBlock& bytes)
     {
@@ -45,6 +50,12 @@ struct CompressedSoundsTests final : public juce::UnitTest
                                     [limit = tolerance] (float a, float b) { return std::abs (a - b) <= limit; }));
         }
 
+        const auto mp3 = readAsSample (getMP3Sine()); // begins late, so only its level is known
+        expect (mp3 != nullptr && mp3->numFrames >= 9600);
+
+        if (mp3 != nullptr)
+            expectWithinAbsoluteError (*std::max_element (mp3->getFrame (3000), mp3->getFrame (9000)), 0.5f, 0.05f);
+
         beginTest ("a FLAC file with a wrong header gives no more than it holds");
 
         struct Case { const char* what; std::vector<std::pair<int, int>> bytes; };
@@ -74,10 +85,11 @@ struct DamagedSoundsTests final : public juce::UnitTest
     {
         beginTest ("every damaged file is read or refused");
 
-        const AssertionWatch::ScopedTolerance tolerance ("juce_String.cpp"); // objects to comments that aren't UTF-8, and reads on
+        // they object to comments that aren't UTF-8 and to frames without a bit rate, and read on
+        const AssertionWatch::ScopedTolerance tolerance { "juce_String.cpp", "juce_MP3AudioFormat.cpp" };
         auto random = getRandom();
         const std::vector originals { encodeSine (juce::WavAudioFormat()), encodeSine (juce::AiffAudioFormat()),
-                                      encodeSine (juce::FlacAudioFormat()), encodeSine (juce::OggVorbisAudioFormat()) };
+                                      encodeSine (juce::FlacAudioFormat()), encodeSine (juce::OggVorbisAudioFormat()), getMP3Sine() };
 
         const auto end = juce::Time::getMillisecondCounterHiRes() + 1000.0 * TestOptions::get().seconds;
         int numFiles = 0, numRead = 0;
