@@ -16,7 +16,7 @@ namespace
         void logMessage (const juce::String& message) override    { std::cout << message << std::endl; }
     };
 
-    /** Settings, documents and caches of the tests go to a folder of their own. */
+    /** Settings, documents, caches and logs go to a folder of their own: other runs go on beside this one. */
     struct TemporaryHome
     {
         TemporaryHome()
@@ -24,6 +24,10 @@ namespace
             folder.createDirectory();
             setenv ("HOME", folder.getFullPathName().toRawUTF8(), 1);
             setenv ("XDG_CONFIG_HOME", folder.getChildFile (".config").getFullPathName().toRawUTF8(), 1);
+
+            const auto temporary = folder.getChildFile ("tmp");
+            temporary.createDirectory();
+            setenv ("TMPDIR", temporary.getFullPathName().toRawUTF8(), 1);
         }
 
         ~TemporaryHome()    { folder.deleteRecursively(); }

@@ -36,7 +36,7 @@ struct ProgramTests final : public juce::UnitTest
 
         const ScopedHome temporary;
         const juce::String oldFolder (juce::SystemStats::getEnvironmentVariable ("TMPDIR", "/tmp"));
-        setenv ("TMPDIR", temporary.folder.getFullPathName().toRawUTF8(), 1); // other programs log as well
+        setenv ("TMPDIR", temporary.folder.getFullPathName().toRawUTF8(), 1); // earlier tests have logged as well
         TestProgram program;
         setenv ("TMPDIR", oldFolder.toRawUTF8(), 1);
 
