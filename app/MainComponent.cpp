@@ -1,11 +1,11 @@
 #include "app/MainComponent.h"
 
-#include "library/presets/TemplatePresets.h"
+#include "library/templates/ProfessionalTemplates.h"
+#include "library/templates/TemplatePresets.h"
 #include "resources/DefaultAssets.h"
 #include "services/FileUtil.h"
 #include "services/TraceFiles.h"
 #include "services/TreeFiles.h"
-#include "services/projects/ProfessionalTemplates.h"
 
 MainComponent::MainComponent (juce::ValueTree project, juce::DocumentWindow& parentWindow)
     : window (parentWindow), state (std::move (project)), appParameters (&window),

@@ -14,13 +14,13 @@
 #include "app/project/ProjectChanges.h"
 #include "app/project/ProjectOperations.h"
 #include "app/project/ProjectReload.h"
-#include "app/themes/ApplicationLook.h"
-#include "app/themes/ThemeManager.h"
 #include "designer/DesignerHost.h"
 #include "engine/AudioModuleManager.h"
 #include "export/ExportManager.h"
+#include "projects/VantrelAppParameters.h"
 #include "services/RUndoManager.h"
-#include "services/projects/VantrelAppParameters.h"
+#include "widgets/themes/ApplicationLook.h"
+#include "widgets/themes/ThemeManager.h"
 
 /** All there is in the main window. This class only holds the parts, in the order in which they live and die. */
 class MainComponent final : public juce::Component,

@@ -1,8 +1,8 @@
 #include "app/VantrlApplication.h"
 
 #include "controls/FontLibrary.h"
+#include "library/templates/NewProjects.h"
 #include "services/TraceFiles.h"
-#include "services/projects/NewProjects.h"
 
 /** For a screen that doesn't tell its refresh rate, as remote and virtual ones don't, the framework would wake the program
     a hundred times a second, which costs more than all else that it does at rest.

@@ -6,7 +6,7 @@ class VantrlApplication final : public juce::JUCEApplication
 {
 public:
     const juce::String getApplicationName() override       { return "Vantrel"; }
-    const juce::String getApplicationVersion() override    { return "2.5.0"; }
+    const juce::String getApplicationVersion() override    { return VANTREL_VERSION; }
 
     void initialise (const juce::String&) override;
     void shutdown() override;

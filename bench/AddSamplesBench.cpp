@@ -1,7 +1,7 @@
 #include "bench/Bench.h"
 
-#include "model/DefaultTrees.h"
-#include "model/InstrumentParameters.h"
+#include "model/instrument/DefaultTrees.h"
+#include "model/instrument/InstrumentParameters.h"
 
 /** Samples that arrive one by one while three other models follow the tree, as in the running program. */
 static Benchmark addSamples { "model/add-2000-samples", "ms", []

@@ -1,8 +1,8 @@
 #include "app/MainComponent.h"
 #include "bench/Bench.h"
 #include "bench/RunningProgram.h"
-#include "model/InterfaceTree.h"
-#include "services/projects/NewProjects.h"
+#include "library/templates/NewProjects.h"
+#include "model/interface/InterfaceTree.h"
 
 namespace
 {

@@ -1,10 +1,10 @@
 #include "bench/Bench.h"
 #include "designer/GUIDesigner.h"
-#include "model/Catalogue.h"
-#include "model/InstrumentParameters.h"
-#include "model/InterfaceTree.h"
+#include "library/templates/NewProjects.h"
+#include "model/instrument/Catalogue.h"
+#include "model/instrument/InstrumentParameters.h"
+#include "model/interface/InterfaceTree.h"
 #include "services/RUndoManager.h"
-#include "services/projects/NewProjects.h"
 
 namespace
 {

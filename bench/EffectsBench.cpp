@@ -1,9 +1,9 @@
 #include "bench/Bench.h"
 #include "dsp/EffectsProcessor.h"
 #include "dsp/convolution/PartitionedConvolver.h"
-#include "model/DefaultTrees.h"
 #include "model/IDs.h"
-#include "model/VisualEQLinking.h"
+#include "model/instrument/DefaultTrees.h"
+#include "model/visualeq/VisualEQLinking.h"
 
 /** All at 48 kHz in stereo; blocks of 512 samples where the name says nothing else. */
 namespace

@@ -1,7 +1,7 @@
 #include "bench/Bench.h"
-#include "services/projects/NewProjects.h"
-#include "tests/export/ExportRun.h"
-#include "tests/services/ScopedHome.h"
+#include "library/templates/NewProjects.h"
+#include "tests/support/ExportRun.h"
+#include "tests/support/ScopedHome.h"
 
 namespace
 {

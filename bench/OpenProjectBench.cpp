@@ -1,11 +1,11 @@
 #include "bench/Bench.h"
-#include "model/DefaultTrees.h"
+#include "library/templates/NewProjects.h"
 #include "model/IDs.h"
-#include "model/InstrumentParameters.h"
-#include "model/InterfaceTree.h"
+#include "model/instrument/DefaultTrees.h"
+#include "model/instrument/InstrumentParameters.h"
+#include "model/interface/InterfaceTree.h"
+#include "projects/ProjectTree.h"
 #include "services/TreeFiles.h"
-#include "services/projects/NewProjects.h"
-#include "services/projects/ProjectTree.h"
 
 namespace
 {

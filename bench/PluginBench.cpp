@@ -1,6 +1,6 @@
 #include "bench/Bench.h"
 #include "model/IDs.h"
-#include "model/VisualEQLinking.h"
+#include "model/visualeq/VisualEQLinking.h"
 #include "plugin/PluginProcessor.h"
 
 /** Every stage on, at 48 kHz in stereo with blocks of 512 samples: compare with effects/rack. */

@@ -1,8 +1,8 @@
 #include "bench/Bench.h"
-#include "model/Catalogue.h"
 #include "model/IDs.h"
-#include "model/InterfaceTree.h"
-#include "plugin/PluginEditor.h"
+#include "model/instrument/Catalogue.h"
+#include "model/interface/InterfaceTree.h"
+#include "plugin/interface/PluginEditor.h"
 #include "resources/DefaultAssets.h"
 
 #include <ctime>

@@ -1,7 +1,7 @@
 #include "bench/Bench.h"
 #include "engine/AudioModuleManager.h"
-#include "model/DefaultTrees.h"
 #include "model/IDs.h"
+#include "model/instrument/DefaultTrees.h"
 
 namespace
 {

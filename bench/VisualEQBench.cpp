@@ -2,7 +2,7 @@
 
 #include "dsp/visualeq/VisualEQProcessor.h"
 #include "model/IDs.h"
-#include "model/VisualEQLinking.h"
+#include "model/visualeq/VisualEQLinking.h"
 
 namespace
 {

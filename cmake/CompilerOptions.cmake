@@ -4,6 +4,7 @@ set (VANTREL_SANITIZER "" CACHE STRING "address (with undefined behaviour) or th
 
 add_library (compiler_options INTERFACE)
 target_include_directories (compiler_options INTERFACE "${CMAKE_SOURCE_DIR}")
+target_compile_definitions (compiler_options INTERFACE VANTREL_VERSION="${PROJECT_VERSION}")
 
 if (MSVC)
     target_compile_options (compiler_options INTERFACE /W4 /utf-8)
@@ -17,6 +18,11 @@ else()
     target_compile_options (compiler_options INTERFACE
         -Wall -Wextra -Wshadow -Wconversion -Wno-sign-conversion -Wno-float-conversion -Woverloaded-virtual -Wno-unused-parameter
         -fno-math-errno -fno-trapping-math) # results stay the same to the last bit at every block size
+
+    if (CMAKE_CXX_COMPILER_ID MATCHES "Clang")
+        # What g++ means by the same words.
+        target_compile_options (compiler_options INTERFACE -Wno-implicit-int-float-conversion -ffp-contract=off)
+    endif()
 endif()
 
 if (VANTREL_SANITIZER STREQUAL "address")
@@ -31,10 +37,8 @@ endif()
 
 add_link_options (${sanitizers})
 
-find_program (CCACHE ccache)
-if (CCACHE)
-    set (CMAKE_C_COMPILER_LAUNCHER "${CCACHE}")
-    set (CMAKE_CXX_COMPILER_LAUNCHER "${CCACHE}")
+if (sanitizers)
+    target_compile_definitions (compiler_options INTERFACE VANTREL_SANITIZED=1)
 endif()
 
 find_program (MOLD mold)

@@ -57,6 +57,12 @@ target_compile_definitions (framework INTERFACE $<TARGET_PROPERTY:framework,COMP
 target_include_directories (framework SYSTEM INTERFACE $<TARGET_PROPERTY:framework,INCLUDE_DIRECTORIES>)
 target_compile_features (framework PUBLIC cxx_std_20)
 
+# Only here does a compiler cache pay: our own files depend on the precompiled header, which differs between clones.
+find_program (CCACHE ccache)
+if (CCACHE)
+    set_target_properties (framework PROPERTIES C_COMPILER_LAUNCHER "${CCACHE}" CXX_COMPILER_LAUNCHER "${CCACHE}")
+endif()
+
 if (NOT MSVC)
     target_compile_options (framework PRIVATE -w -O2)
 endif()
@@ -88,4 +94,22 @@ target_precompile_headers (precompiled PRIVATE "${CMAKE_SOURCE_DIR}/cmake/Framew
 function (vantrel_target name)
     target_link_libraries (${name} PUBLIC framework compiler_options)
     target_precompile_headers (${name} REUSE_FROM precompiled)
+endfunction()
+
+# vantrel_library (NAME library... [EXCEPT folder-or-file...]): a library of all sources below this folder, on those named.
+function (vantrel_library name)
+    cmake_parse_arguments (PARSE_ARGV 1 arg "" "" EXCEPT)
+    file (GLOB_RECURSE sources CONFIGURE_DEPENDS RELATIVE "${CMAKE_CURRENT_SOURCE_DIR}" *.cpp)
+
+    foreach (other IN LISTS arg_EXCEPT)
+        list (FILTER sources EXCLUDE REGEX "^${other}(/|$)")
+    endforeach()
+
+    if (NOT sources) # headers only
+        set (sources "${CMAKE_BINARY_DIR}/precompiled/empty.cpp")
+    endif()
+
+    add_library (${name} STATIC ${sources})
+    vantrel_target (${name})
+    target_link_libraries (${name} PUBLIC ${arg_UNPARSED_ARGUMENTS})
 endfunction()

@@ -1,6 +1,6 @@
 #include "designer/GUIDesigner.h"
-#include "model/InstrumentParameters.h"
-#include "model/InterfaceTree.h"
+#include "model/instrument/InstrumentParameters.h"
+#include "model/interface/InterfaceTree.h"
 #include "services/RUndoManager.h"
 
 namespace
@@ -203,13 +203,8 @@ void GUIDesigner::setCurrentPreset (PresetParameters* preset)
 //==============================================================================
 void GUIDesigner::clearEverything()
 {
-    juce::AlertWindow::showOkCancelBox (juce::MessageBoxIconType::QuestionIcon, "Clear GUI",
-                                        "Are you sure you want to clear the entire GUI design? This cannot be undone.", "Clear", "Cancel", nullptr,
-                                        juce::ModalCallbackFunction::create ([page = SafePointer (this)] (int result)
-    {
-        if (result == 1 && page != nullptr)
-            page->clearNow();
-    }));
+    alertBox.confirm ("Clear GUI", "Are you sure you want to clear the entire GUI design? This cannot be undone.",
+                      juce::MessageBoxIconType::QuestionIcon, "Clear", [this] { clearNow(); });
 }
 
 void GUIDesigner::clearNow()

@@ -1,7 +1,8 @@
 #pragma once
 
-#include "designer/canvas/GUIView.h"
 #include "designer/ParameterLinkHandler.h"
+#include "designer/canvas/GUIView.h"
+#include "widgets/dialogs/AlertBox.h"
 
 class InstrumentParameters;
 class PresetParameters;
@@ -67,6 +68,7 @@ private:
     GUIView canvas;
     std::unique_ptr<ParameterLinkHandler> linkHandler; // listens on the canvas's handle
     WheelZoom wheelZoom { *this };
+    AlertBox alertBox;
 
     JUCE_DECLARE_NON_COPYABLE_WITH_LEAK_DETECTOR (GUIDesigner)
 };

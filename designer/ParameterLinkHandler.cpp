@@ -1,6 +1,6 @@
 #include "designer/ParameterLinkHandler.h"
 #include "model/IDs.h"
-#include "model/LinkedValue.h"
+#include "model/links/LinkedValue.h"
 
 namespace
 {

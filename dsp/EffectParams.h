@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/PresetValues.h"
+#include "model/instrument/PresetValues.h"
 
 /** The effect settings of a preset at one moment. By default everything is off. */
 struct EffectParams

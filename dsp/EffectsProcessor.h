@@ -3,7 +3,7 @@
 #include "dsp/AudioSettings.h"
 #include "dsp/EffectChain.h"
 #include "dsp/visualeq/VisualEQProcessor.h"
-#include "model/InstrumentParameters.h"
+#include "model/instrument/InstrumentParameters.h"
 
 /** The effect rack behind sampler and synthesiser. It plays the selected preset of its instrument and follows it by
     itself: settings as atomics, what takes a tree or a file on the message thread. */

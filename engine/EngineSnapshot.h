@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/sampler/RoundRobin.h"
-#include "model/LayerValues.h"
-#include "model/PresetValues.h"
+#include "model/instrument/LayerValues.h"
+#include "model/instrument/PresetValues.h"
 
 /** The structure of the selected preset at one moment. Built on the message thread and never changed afterwards; the
     values it refers to are live. A sounding note keeps the snapshot that it plays from, so nothing it reads goes away. */

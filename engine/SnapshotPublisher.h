@@ -3,7 +3,7 @@
 #include "engine/EngineSnapshot.h"
 #include "engine/sampler/SampleLoader.h"
 #include "model/Handover.h"
-#include "model/InstrumentParameters.h"
+#include "model/instrument/InstrumentParameters.h"
 
 /** Follows the instrument on the message thread: whenever the structure of the selected preset changes, it reads the
     sample files that are new and hands the audio thread a fresh EngineSnapshot. */

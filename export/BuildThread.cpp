@@ -1,8 +1,8 @@
 #include "export/BuildThread.h"
 
-#include "export/CompileExporter.h"
-#include "export/PrebuiltTemplate.h"
-#include "export/WindowsPackage.h"
+#include "export/bundle/PrebuiltTemplate.h"
+#include "export/bundle/WindowsPackage.h"
+#include "export/compile/CompileExporter.h"
 
 BuildThread::BuildThread (std::shared_ptr<ExportContext> exportContext, const ExportPlatform& exportPlatform, RMemoryLog& log,
                           std::function<void (const Report&)> onReport)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/InstrumentParameters.h"
+#include "model/instrument/InstrumentParameters.h"
 
 enum class PluginType : juce::int32
 {

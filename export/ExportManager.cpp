@@ -1,11 +1,11 @@
 #include "export/ExportManager.h"
 
 #include "export/ExportDestination.h"
-#include "export/PrebuiltTemplate.h"
 #include "export/ProjectPluginType.h"
+#include "export/bundle/PrebuiltTemplate.h"
 #include "model/IDs.h"
+#include "projects/InterfaceAssets.h"
 #include "services/FileUtil.h"
-#include "services/projects/InterfaceAssets.h"
 
 namespace
 {
@@ -126,9 +126,7 @@ void ExportManager::doPublishExport()
 
 void ExportManager::launchFolderChooser (FolderChosen onChosen)
 {
-    folderChooser = std::make_unique<juce::FileChooser> ("Choose a writable folder for the installer build...");
-    folderChooser->launchAsync (juce::FileBrowserComponent::openMode | juce::FileBrowserComponent::canSelectDirectories,
-                                [onChosen] (const juce::FileChooser& chooser) { onChosen (chooser.getResult()); });
+    folderChooser.openFolder ("Choose a writable folder for the installer build...", {}, onChosen, [onChosen] { onChosen ({}); });
 }
 
 void ExportManager::exportToFolder (const juce::File& folder)

@@ -1,10 +1,11 @@
 #pragma once
 
 #include "export/BuildThread.h"
-#include "export/ExportSettingsWindow.h"
-#include "export/ExportStatusWindow.h"
-#include "export/ResourceExportThread.h"
-#include "export/ServerExportClient.h"
+#include "export/compile/ServerExportClient.h"
+#include "export/dialogs/ExportSettingsWindow.h"
+#include "export/dialogs/ExportStatusWindow.h"
+#include "export/installer/ResourceExportThread.h"
+#include "widgets/dialogs/FileDialog.h"
 
 /** Takes the user through an export, one at a time: asks for the settings and a folder, has the plug-in built in the
     background and shows how that goes. Message thread. */
@@ -58,7 +59,7 @@ private:
 
     std::unique_ptr<ExportSettingsWindow> settingsWindow;
     std::unique_ptr<ExportStatusWindow> statusWindow;
-    std::unique_ptr<juce::FileChooser> folderChooser;
+    FileDialog folderChooser;
     std::unique_ptr<BuildThread> buildThread;
     std::unique_ptr<ResourceExportThread> resourceThread;
     std::vector<std::unique_ptr<ResourceExportThread>> cancelledThreads; // until they have ended

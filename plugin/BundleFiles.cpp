@@ -1,5 +1,6 @@
 #include "plugin/BundleFiles.h"
 
+#include "plugin/identity/BundleFileNames.h"
 #include "plugin/identity/PluginIdentity.h"
 #include "services/TextDecoding.h"
 
@@ -24,7 +25,7 @@ static juce::String getMetadata (const char* key, const char* standard)
     if (folder == juce::File())
         return standard;
 
-    const auto text = loadText (folder.getChildFile ("ExportMetadata.json")).toStdString();
+    const auto text = loadText (folder.getChildFile (BundleFileNames::metadata)).toStdString();
     const auto value = readMetadataValue (text, key);
     return value.empty() ? juce::String (standard) : decodeText (value.data(), value.size());
 }

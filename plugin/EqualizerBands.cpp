@@ -2,8 +2,8 @@
 
 #include "model/FiniteValue.h"
 #include "model/IDs.h"
-#include "model/VisualEQIDs.h"
-#include "model/VisualEQLinking.h"
+#include "model/visualeq/VisualEQIDs.h"
+#include "model/visualeq/VisualEQLinking.h"
 
 #include <array>
 

@@ -1,5 +1,5 @@
-#include "model/ControlKinds.h"
 #include "model/IDs.h"
+#include "model/interface/ControlKinds.h"
 #include "plugin/PluginProcessor.h"
 #include "services/FileUtil.h"
 

@@ -1,5 +1,5 @@
 #include "model/IDs.h"
-#include "model/VisualEQLinking.h"
+#include "model/visualeq/VisualEQLinking.h"
 #include "plugin/EqualizerBands.h"
 #include "plugin/PluginProcessor.h"
 
@@ -9,8 +9,6 @@ namespace
 {
 
 const juce::Identifier controlId { "id" }, controlValue { "value" };
-
-bool isVisualEQId (const juce::String& linkID)    { return linkID.startsWithIgnoreCase ("veq:") || linkID.startsWithIgnoreCase ("veq_"); }
 
 std::optional<EqualizerBand> getEqualizerBand (int setting)
 {
@@ -54,7 +52,7 @@ void forgetPositionsOf (int setting, const juce::ValueTree& preset)
     auto stored = preset.getChildWithName (IDs::VantrelControlValues);
 
     for (int i = stored.getNumChildren(); --i >= 0;)
-        if (const auto id = stored.getChild (i)[controlId].toString(); ! isVisualEQId (id) && findSetting (id) == setting)
+        if (const auto id = stored.getChild (i)[controlId].toString(); ! Vantrel::VisualEQLinking::isLinkID (id) && findSetting (id) == setting)
             stored.removeChild (i, nullptr);
 }
 
@@ -66,7 +64,7 @@ void ExportedPluginProcessor::setParameterValue (const juce::String& linkID, flo
     ++valueRevision;
     markSessionChanged();
 
-    if (isVisualEQId (linkID))
+    if (Vantrel::VisualEQLinking::isLinkID (linkID))
     {
         if (Vantrel::VisualEQLinking::setControlValue (currentPresetState, linkID, value))
             fxProcessor.applyVisualEQState (currentPresetState);
@@ -118,7 +116,7 @@ float ExportedPluginProcessor::getParameterValue (const juce::String& linkID, fl
     if (const auto position = findPosition (currentPresetState, linkID))
         return *position;
 
-    if (isVisualEQId (linkID))
+    if (Vantrel::VisualEQLinking::isLinkID (linkID))
     {
         const juce::ScopedLock noHostReads (sessionLock); // a band that is asked for is added
         return Vantrel::VisualEQLinking::getControlValue (currentPresetState, linkID);

@@ -2,7 +2,8 @@
 
 #include "model/IDs.h"
 #include "plugin/BundleFiles.h"
-#include "plugin/PluginEditor.h"
+#include "plugin/identity/BundleFileNames.h"
+#include "plugin/interface/PluginEditor.h"
 #include "services/FileUtil.h"
 #include "services/TreeFiles.h"
 
@@ -43,8 +44,8 @@ void ExportedPluginProcessor::loadBundle()
     if (folder == juce::File())
         return;
 
-    guiStateTree = loadValueTree (folder.getChildFile ("GUIState.xml"));
-    instrumentStateTree = loadValueTree (folder.getChildFile ("InstrumentState.xml"));
+    guiStateTree = loadValueTree (folder.getChildFile (BundleFileNames::guiState));
+    instrumentStateTree = loadValueTree (folder.getChildFile (BundleFileNames::instrumentState));
     images.load (guiStateTree, folder);
 }
 

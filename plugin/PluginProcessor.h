@@ -1,8 +1,8 @@
 #pragma once
 
 #include "library/expansions/ExpansionManager.h"
-#include "plugin/NamedImages.h"
 #include "plugin/effects/FXProcessor.h"
+#include "plugin/interface/NamedImages.h"
 
 /** One instance of an exported plug-in: the effect chain, the presets that feed it and the designed interface's files.
 

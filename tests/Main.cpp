@@ -1,5 +1,5 @@
-#include "tests/AssertionWatch.h"
-#include "tests/TestOptions.h"
+#include "tests/support/AssertionWatch.h"
+#include "tests/support/TestOptions.h"
 
 #include <iostream>
 
@@ -23,6 +23,7 @@ namespace
         {
             folder.createDirectory();
             setenv ("HOME", folder.getFullPathName().toRawUTF8(), 1);
+            setenv ("CFFIXED_USER_HOME", folder.getFullPathName().toRawUTF8(), 1); // what macOS goes by
             setenv ("XDG_CONFIG_HOME", folder.getChildFile (".config").getFullPathName().toRawUTF8(), 1);
 
             const auto temporary = folder.getChildFile ("tmp");
@@ -44,11 +45,18 @@ const TestOptions& TestOptions::get()    { return options; }
 int main (int argc, char* argv[])
 {
     TemporaryHome home;
+
+    if (juce::File::getSpecialLocation (juce::File::userHomeDirectory) != home.folder)
+    {
+        std::cerr << "the tests would write into the real home folder" << std::endl;
+        return 2;
+    }
+
     juce::String category, filter;
 
     for (int i = 1; i + 1 < argc; i += 2)
     {
-        const juce::String name (argv[i]), value (juce::CharPointer_UTF8 (argv[i + 1]));
+        const auto name = juce::String (argv[i]), value = juce::String::fromUTF8 (argv[i + 1]);
 
         if (name == "--category")       category = value;
         else if (name == "--filter")    filter = value;

@@ -2,7 +2,7 @@
 
 #include "app/audio/MidiInbox.h"
 #include "app/audio/SamplePreviewManager.h"
-#include "app/pages/PlaygroundEngine.h"
+#include "export/playground/PlaygroundEngine.h"
 
 class AudioModuleManager;
 

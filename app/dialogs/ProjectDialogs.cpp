@@ -59,7 +59,7 @@ void ProjectDialogs::clearInterface (GUIDesigner& designer)
 
 void ProjectDialogs::showAbout()
 {
-    alertBox.show ("Vantrel", "developed by Feldmark\n\nFull Version: 2.5.0", juce::MessageBoxIconType::InfoIcon);
+    alertBox.show ("Vantrel", "developed by Feldmark\n\nFull Version: " VANTREL_VERSION, juce::MessageBoxIconType::InfoIcon);
 }
 
 void ProjectDialogs::showDebugInfo (const juce::String& info)

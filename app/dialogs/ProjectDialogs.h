@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/dialogs/AlertBox.h"
-#include "app/dialogs/FileDialog.h"
+#include "widgets/dialogs/AlertBox.h"
+#include "widgets/dialogs/FileDialog.h"
 
 class GUIDesigner;
 

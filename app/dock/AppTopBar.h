@@ -12,6 +12,6 @@ public:
     void resized() override;
 
 private:
-    juce::Label title { {}, "Vantrel 2.5.0" };
+    juce::Label title { {}, "Vantrel " VANTREL_VERSION };
     juce::TextButton newButton { "New" }, openButton { "Open" }, saveButton { "Save" }, exportButton { "Export Plugin" };
 };

@@ -1,10 +1,12 @@
 #include "app/dock/AssetBrowser.h"
 
+#include "widgets/themes/Palette.h"
+
 static constexpr int headerHeight = 28;
 
 AssetBrowser::AssetBrowser()
 {
-    title.setColour (juce::Label::textColourId, juce::Colour (0xffff9500));
+    title.setColour (juce::Label::textColourId, DarkColors::accent);
     addAndMakeVisible (title);
 
     betaNotice.setFont (juce::FontOptions (12.0f, juce::Font::bold));
@@ -48,10 +50,10 @@ void AssetBrowser::setContent (juce::Component* newContent)
 
 void AssetBrowser::paint (juce::Graphics& g)
 {
-    g.fillAll (juce::Colour (0xff1a1a1a));
-    g.setColour (juce::Colour (0xff3d2a1a));
+    g.fillAll (DarkColors::background);
+    g.setColour (DarkColors::sectionHeader);
     g.fillRect (getLocalBounds().removeFromTop (headerHeight));
-    g.setColour (juce::Colour (0xff3a3a3a));
+    g.setColour (DarkColors::border);
     g.fillRect (0, headerHeight - 1, getWidth(), 1);
     g.fillRect (getWidth() - 1, 0, 1, getHeight());
 }

@@ -1,5 +1,7 @@
 #include "app/dock/RightDockPanel.h"
 
+#include "widgets/themes/Palette.h"
+
 static const juce::Colour background (0xff1a1a1a);
 
 RightDockPanel::RightDockPanel()

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "app/dock/DockColumnLayout.h"
-#include "app/dock/FXEditorPanel.h"
-#include "app/dock/SynthEditorPanel.h"
-#include "app/themes/DarkTabs.h"
+#include "editors/effects/FXEditorPanel.h"
+#include "editors/synth/SynthEditorPanel.h"
+#include "widgets/themes/DarkTabs.h"
 
 /** The column of tools on the right, one tab for each kind. What the set functions take belongs to others, and may go at any time. */
 class RightDockPanel final : public juce::Component,

@@ -2,7 +2,7 @@
 
 #include "app/links/PickedParameter.h"
 #include "app/pages/PageSwitcher.h"
-#include "model/ModuleLink.h"
+#include "model/links/ModuleLink.h"
 #include "services/RUndoManager.h"
 
 /** The name under which a control is known to its connections; it stays with the control. */

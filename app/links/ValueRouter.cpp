@@ -2,8 +2,8 @@
 
 #include "engine/AudioModuleManager.h"
 #include "model/IDs.h"
-#include "model/LinkedValue.h"
-#include "services/projects/VantrelAppParameters.h"
+#include "model/links/LinkedValue.h"
+#include "projects/VantrelAppParameters.h"
 
 ValueRouter::ValueRouter (AudioModuleManager& engineToPlay, VantrelAppParameters& openProject)
     : engine (engineToPlay), project (openProject)

@@ -1,6 +1,6 @@
 #include "app/pages/AppNavigation.h"
 
-#include "app/themes/ThemeManager.h"
+#include "widgets/themes/ThemeManager.h"
 
 #include <IconsData.h>
 

@@ -1,6 +1,6 @@
 #include "app/pages/LeftPanelResizeBar.h"
 
-#include "app/themes/ThemeManager.h"
+#include "widgets/themes/ThemeManager.h"
 
 LeftPanelResizeBar::LeftPanelResizeBar()    { setMouseCursor (juce::MouseCursor::LeftRightResizeCursor); }
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "app/pages/MarketplaceSettings.h"
-#include "app/themes/DarkTabs.h"
-#include "app/themes/ThemeManager.h"
+#include "marketplace/MarketplaceSettings.h"
+#include "widgets/themes/DarkTabs.h"
+#include "widgets/themes/ThemeManager.h"
 
 /** The settings page. Only the choice of audio and MIDI devices has an effect, at once. */
 class SettingsPanel final : public juce::Component,

@@ -2,8 +2,8 @@
 
 #include "app/pages/Pages.h"
 #include "app/project/ProjectReload.h"
-#include "services/projects/UnsavedChanges.h"
-#include "services/projects/VantrelAppParameters.h"
+#include "projects/UnsavedChanges.h"
+#include "projects/VantrelAppParameters.h"
 
 ProjectChanges::ProjectChanges (juce::ValueTree liveProject, InstrumentParameters& instrumentToFollow, VantrelAppParameters& appParameters,
                                 Pages& allPages, const ProjectReload& projectReload)

@@ -1,16 +1,16 @@
 #include "app/project/ProjectOperations.h"
 
 #include "controls/FontLibrary.h"
-#include "library/presets/TemplatePresets.h"
+#include "library/templates/NewProjects.h"
+#include "library/templates/ProfessionalTemplates.h"
+#include "library/templates/TemplatePresets.h"
 #include "model/IDs.h"
+#include "projects/ProjectSaving.h"
+#include "projects/VantrelAppParameters.h"
 #include "services/FileUtil.h"
 #include "services/RLog.h"
 #include "services/TraceFiles.h"
 #include "services/TreeFiles.h"
-#include "services/projects/NewProjects.h"
-#include "services/projects/ProfessionalTemplates.h"
-#include "services/projects/ProjectSaving.h"
-#include "services/projects/VantrelAppParameters.h"
 
 static const char* const extension = ".vntrl";
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "app/dialogs/AlertBox.h"
-#include "app/dialogs/FileDialog.h"
-#include "services/projects/ProjectTree.h"
+#include "projects/ProjectTree.h"
+#include "widgets/dialogs/AlertBox.h"
+#include "widgets/dialogs/FileDialog.h"
 
 class VantrelAppParameters;
 

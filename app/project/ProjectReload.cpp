@@ -5,8 +5,8 @@
 #include "app/pages/PageSwitcher.h"
 #include "app/project/ProjectOperations.h"
 #include "engine/AudioModuleManager.h"
+#include "projects/VantrelAppParameters.h"
 #include "services/TraceFiles.h"
-#include "services/projects/VantrelAppParameters.h"
 
 ProjectReload::ProjectReload (juce::ValueTree liveProject, AudioModuleManager& engineToLoad, DeviceCallback& callback, ProjectOperations& operations,
                               PageBuilder& builder, PageSwitcher& switcher, VantrelAppParameters& appParameters)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/project/MissingFiles.h"
+#include "app/project/MissingFilesCheck.h"
 
 class AudioModuleManager;
 class DeviceCallback;

@@ -1,6 +1,6 @@
 #include "controls/visualeq/VisualEQOptions.h"
 
-#include "model/VisualEQIDs.h"
+#include "model/visualeq/VisualEQIDs.h"
 
 namespace Vantrel::GUI
 {

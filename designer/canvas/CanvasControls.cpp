@@ -69,8 +69,6 @@ std::vector<DesignControl*> CanvasControls::getAll (ControlType type) const
     return found;
 }
 
-int CanvasControls::getNextIndex (ControlType type) const    { return (int) getAll (type).size(); }
-
 void CanvasControls::renumber (ControlType type)
 {
     if (type == ControlType::visualEQ || type == ControlType::browser || type == ControlType::led)

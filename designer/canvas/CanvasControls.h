@@ -1,7 +1,7 @@
 #pragma once
 
 #include "designer/controls/DesignControl.h"
-#include "model/ControlKinds.h"
+#include "model/interface/ControlKinds.h"
 
 class GUIView;
 
@@ -27,8 +27,6 @@ public:
     /** Writes each control's position among its kind into its node. Visual EQs, browsers and LEDs keep the number they have. */
     void renumber (ControlType);
 
-    /** The number that a further control of the kind gets. */
-    int getNextIndex (ControlType) const;
 
     /** Puts every control where its node says. */
     void placeAll();

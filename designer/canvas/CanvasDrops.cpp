@@ -1,13 +1,13 @@
-#include "designer/canvas/CanvasDrops.h"
 #include "controls/PanelBox.h"
+#include "designer/canvas/CanvasDrops.h"
 #include "designer/canvas/EffectDrops.h"
 #include "designer/canvas/GUIView.h"
-#include "model/InterfaceTree.h"
-#include "model/InterfaceVisibility.h"
+#include "model/interface/InterfaceTree.h"
+#include "model/interface/InterfaceVisibility.h"
+#include "services/PictureFiles.h"
 #include "services/RUndoManager.h"
 #include "services/TreeFiles.h"
 #include "services/XmlNames.h"
-#include "services/PictureFiles.h"
 
 namespace
 {

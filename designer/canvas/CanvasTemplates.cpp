@@ -1,10 +1,10 @@
 #include "designer/canvas/CanvasTemplates.h"
 #include "designer/canvas/ContainerIds.h"
 #include "designer/canvas/GUIView.h"
-#include "designer/controls/TextQuestion.h"
 #include "services/FileUtil.h"
 #include "services/RUndoManager.h"
 #include "services/TreeFiles.h"
+#include "widgets/dialogs/TextQuestion.h"
 
 namespace
 {
@@ -23,12 +23,9 @@ namespace
 
 void CanvasTemplates::saveSelection()
 {
-    if (nameDialog != nullptr)
-        return;
-
-    nameDialog = TextQuestion { "Save Template", "Template name:", "Name:" }.ask ([this, safe = juce::Component::SafePointer (&canvas)] (const juce::String& text)
+    TextQuestion { "Save Template", "Template name:", "Name:" }.ask (nameDialog, [this] (const juce::String& text)
     {
-        if (const auto name = juce::File::createLegalFileName (text.trim()); safe != nullptr && name.isNotEmpty())
+        if (const auto name = juce::File::createLegalFileName (text.trim()); name.isNotEmpty())
             save (name);
     });
 }

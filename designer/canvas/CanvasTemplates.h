@@ -1,5 +1,7 @@
 #pragma once
 
+#include "widgets/dialogs/AlertBox.h"
+
 class GUIView;
 
 /** Saves controls as interface templates, files that the template browser lists, and puts them on the canvas again. */
@@ -7,7 +9,6 @@ class CanvasTemplates
 {
 public:
     explicit CanvasTemplates (GUIView& canvasToUse) : canvas (canvasToUse) {}
-    ~CanvasTemplates()    { nameDialog.deleteAndZero(); }
 
     /** Asks for a name; saves what is selected when it is given. */
     void saveSelection();
@@ -20,5 +21,5 @@ private:
     juce::Image createThumbnail (const std::vector<juce::ValueTree>& shown, juce::Rectangle<int> area);
 
     GUIView& canvas;
-    juce::Component::SafePointer<juce::AlertWindow> nameDialog;
+    AlertBox nameDialog;
 };

@@ -1,6 +1,6 @@
 #include "designer/canvas/CanvasVisibility.h"
 #include "designer/canvas/GUIView.h"
-#include "model/InterfaceVisibility.h"
+#include "model/interface/InterfaceVisibility.h"
 #include "services/RUndoManager.h"
 
 namespace

@@ -1,7 +1,7 @@
 #include "designer/canvas/ContainerIds.h"
-#include "model/ControlKinds.h"
 #include "model/IDs.h"
-#include "model/InterfaceVisibility.h"
+#include "model/interface/ControlKinds.h"
+#include "model/interface/InterfaceVisibility.h"
 
 /** By which members name the control; none when it is no container. */
 static juce::StringArray getContainerIds (const juce::ValueTree& control)

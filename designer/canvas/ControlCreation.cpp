@@ -1,8 +1,8 @@
-#include "designer/canvas/ControlCreation.h"
 #include "designer/canvas/ContainerIds.h"
+#include "designer/canvas/ControlCreation.h"
 #include "designer/canvas/GUIView.h"
-#include "model/InterfaceTree.h"
-#include "model/VisualEQIDs.h"
+#include "model/interface/InterfaceTree.h"
+#include "model/visualeq/VisualEQIDs.h"
 #include "services/FileUtil.h"
 #include "services/RUndoManager.h"
 

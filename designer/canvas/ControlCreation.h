@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/ControlKinds.h"
+#include "model/interface/ControlKinds.h"
 
 class GUIView;
 

@@ -1,6 +1,6 @@
 #include "designer/canvas/ControlImages.h"
-#include "model/ControlKinds.h"
 #include "model/IDs.h"
+#include "model/interface/ControlKinds.h"
 #include "services/RUndoManager.h"
 #include "services/XmlNames.h"
 

@@ -1,7 +1,7 @@
 #include "designer/canvas/EffectDrops.h"
 #include "designer/canvas/GUIView.h"
-#include "model/Catalogue.h"
-#include "model/InterfaceTree.h"
+#include "model/instrument/Catalogue.h"
+#include "model/interface/InterfaceTree.h"
 
 namespace
 {

@@ -1,7 +1,7 @@
-#include "designer/canvas/TestValues.h"
 #include "designer/DesignerHost.h"
+#include "designer/canvas/TestValues.h"
 #include "model/IDs.h"
-#include "model/PresetParameters.h"
+#include "model/instrument/PresetParameters.h"
 #include "services/RUndoManager.h"
 
 namespace

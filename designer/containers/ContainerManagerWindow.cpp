@@ -1,8 +1,8 @@
-#include "designer/containers/ContainerManagerWindow.h"
 #include "controls/ColorUtil.h"
 #include "controls/PanelBox.h"
-#include "designer/containers/ColourChoice.h"
+#include "designer/containers/ContainerManagerWindow.h"
 #include "model/IDs.h"
+#include "widgets/rows/ColourChoice.h"
 
 namespace
 {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "designer/containers/ContainerDialog.h"
+#include "widgets/dialogs/ContainerDialog.h"
 
 /** Edits the look of a panel. Shows itself; what it changes can't be undone. */
 class ContainerManagerWindow final : public ContainerDialog

@@ -1,6 +1,8 @@
-#include "designer/containers/ContainerPanel.h"
 #include "designer/canvas/GUIView.h"
+#include "designer/containers/ContainerPanel.h"
 #include "services/RUndoManager.h"
+#include "widgets/dialogs/AlertBox.h"
+#include "widgets/themes/Palette.h"
 
 namespace
 {
@@ -19,7 +21,7 @@ namespace
 
         void paintButton (juce::Graphics& g, bool isHighlighted, bool) override
         {
-            const auto fill = getToggleState() ? juce::Colour (0xffff9500) : juce::Colour (0xff333333);
+            const auto fill = getToggleState() ? DarkColors::accent : juce::Colour (0xff333333);
             g.setColour (isHighlighted ? fill.brighter (0.2f) : fill);
             g.fillRoundedRectangle (getLocalBounds().reduced (0, 1).toFloat(), 4.0f);
             g.setColour (getToggleState() ? juce::Colours::black : juce::Colour (0xffcccccc));
@@ -161,9 +163,9 @@ private:
         set (IDs::visible, true);
         select();
 
-        juce::AlertWindow::showMessageBoxAsync (juce::MessageBoxIconType::InfoIcon, "Container Shown",
-                                                "Container '" + title.getText() + "' is now visible. Move it as needed, then toggle visibility off when done.",
-                                                {}, nullptr, juce::ModalCallbackFunction::create ([] (int) {})); // without one it waits for the answer
+        AlertBox::tell ("Container Shown",
+                        "Container '" + title.getText() + "' is now visible. Move it as needed, then toggle visibility off when done.",
+                        juce::MessageBoxIconType::InfoIcon);
     }
 
     juce::ValueTree node;
@@ -179,7 +181,7 @@ private:
 ContainerPanel::ContainerPanel (juce::ValueTree guiNode, GUIView& canvasToEdit) : gui (std::move (guiNode)), canvas (&canvasToEdit)
 {
     header.setFont (juce::FontOptions (14.0f, juce::Font::bold));
-    header.setColour (juce::Label::textColourId, juce::Colour (0xffff9500));
+    header.setColour (juce::Label::textColourId, DarkColors::accent);
 
     addButton.onClick = [this]
     {
@@ -199,7 +201,7 @@ ContainerPanel::ContainerPanel (juce::ValueTree guiNode, GUIView& canvasToEdit) 
 
 ContainerPanel::~ContainerPanel()    { gui.removeListener (this); }
 
-void ContainerPanel::childrenChanged (const juce::ValueTree& parent)
+void ContainerPanel::nodesChanged (const juce::ValueTree& parent)
 {
     if (parent == gui)
         rebuildRows();
@@ -255,6 +257,6 @@ void ContainerPanel::resized()
 void ContainerPanel::paint (juce::Graphics& g)
 {
     g.fillAll (juce::Colour (0xff1e1e1e));
-    g.setColour (juce::Colour (0xff2a2a2a));
+    g.setColour (DarkColors::controlBg);
     g.fillRect (getLocalBounds().removeFromTop (headerHeight));
 }

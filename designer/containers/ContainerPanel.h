@@ -17,9 +17,9 @@ private:
     class Row;
 
     void valueTreePropertyChanged (juce::ValueTree&, const juce::Identifier&) override;
-    void valueTreeChildAdded (juce::ValueTree& parent, juce::ValueTree& child) override           { childrenChanged (parent); }
-    void valueTreeChildRemoved (juce::ValueTree& parent, juce::ValueTree& child, int) override    { childrenChanged (parent); }
-    void childrenChanged (const juce::ValueTree& parent);
+    void valueTreeChildAdded (juce::ValueTree& parent, juce::ValueTree& child) override           { nodesChanged (parent); }
+    void valueTreeChildRemoved (juce::ValueTree& parent, juce::ValueTree& child, int) override    { nodesChanged (parent); }
+    void nodesChanged (const juce::ValueTree& parent);
     void rebuildRows();
     void updateRows();
 

@@ -1,8 +1,8 @@
-#include "designer/containers/RPanelContainerDesign.h"
 #include "controls/PanelBox.h"
 #include "designer/canvas/GUIView.h"
-#include "designer/controls/TextQuestion.h"
+#include "designer/containers/RPanelContainerDesign.h"
 #include "services/RUndoManager.h"
+#include "widgets/dialogs/TextQuestion.h"
 
 RPanelContainerDesign::RPanelContainerDesign (juce::ValueTree controlNode)
     : DesignControl (std::move (controlNode), "Moving panel", {})
@@ -99,10 +99,9 @@ DesignFrame::MenuItem RPanelContainerDesign::createAssetMenu()
 
 void RPanelContainerDesign::rename()
 {
-    TextQuestion { "Rename Panel", "New name:", {}, node.getProperty (IDs::title, "Panel") }.ask ([panel = SafePointer (this)] (const juce::String& name)
+    TextQuestion { "Rename Panel", "New name:", {}, node.getProperty (IDs::title, "Panel") }.ask (frame.alertBox, [this] (const juce::String& name)
     {
-        if (panel != nullptr)
-            panel->node.setProperty (IDs::title, name, RUndoManager::get());
+        node.setProperty (IDs::title, name, RUndoManager::get());
     });
 }
 

@@ -1,7 +1,8 @@
 #include "designer/containers/TabManagerWindow.h"
-#include "designer/containers/ColourChoice.h"
 #include "model/IDs.h"
 #include "services/RUndoManager.h"
+#include "widgets/rows/ColourChoice.h"
+#include "widgets/themes/Palette.h"
 
 namespace
 {
@@ -32,7 +33,7 @@ namespace
         void paint (juce::Graphics& g) override
         {
             g.fillAll (findColour (juce::ResizableWindow::backgroundColourId));
-            g.setColour (juce::Colour (0xff3a3a3a));
+            g.setColour (DarkColors::border);
             g.drawRect (getLocalBounds());
         }
 
@@ -121,8 +122,8 @@ namespace
         {
             RUndoManager::newTransaction ("Add New Tab");
             tabs.appendChild ({ IDs::TAB, { { IDs::tabName, "New Tab" },
-                                            { IDs::tabColor, juce::Colour (0xff222222).toString() },
-                                            { IDs::tabContentColor, juce::Colour (0xff1a1a1a).toString() },
+                                            { IDs::tabColor, DarkColors::panelBg.toString() },
+                                            { IDs::tabContentColor, DarkColors::background.toString() },
                                             { IDs::tabId, juce::Uuid().toString() } } }, RUndoManager::get());
             showTabs (tabs.getNumChildren() - 1);
         }

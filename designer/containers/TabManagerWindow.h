@@ -1,6 +1,6 @@
 #pragma once
 
-#include "designer/containers/ContainerDialog.h"
+#include "widgets/dialogs/ContainerDialog.h"
 
 /** Adds, removes, names and colours the tabs of a tabbed container, undoably. To be shown modally. */
 class TabManagerWindow final : public ContainerDialog

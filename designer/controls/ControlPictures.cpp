@@ -60,19 +60,17 @@ DesignFrame::MenuItem PictureReplacement::createMenuItem (DesignFrame& frame, ju
 
 void PictureReplacement::start (DesignFrame& frame, juce::Component& control, juce::ValueTree node) const
 {
-    frame.chooser = std::make_unique<juce::FileChooser> (chooserTitle, juce::File::getCurrentWorkingDirectory(), "*.png;*.jpg;*.jpeg;*.bmp;*.gif");
-    frame.chooser->launchAsync (juce::FileBrowserComponent::openMode | juce::FileBrowserComponent::canSelectFiles,
-                                [replacement = *this, safe = juce::Component::SafePointer (&control), node] (const juce::FileChooser& chosen)
+    frame.fileDialog.open (chooserTitle, juce::File::getCurrentWorkingDirectory(), "*.png;*.jpg;*.jpeg;*.bmp;*.gif",
+                           [replacement = *this, &control, node] (const juce::File& chosen)
     {
-        if (safe != nullptr && chosen.getResult().existsAsFile())
-            replacement.apply (*safe, node, chosen.getResult());
+        if (chosen.existsAsFile())
+            replacement.apply (control, node, chosen);
     });
 }
 
-/** The framework's showMessageBoxAsync waits for the user when it is given no callback. */
 static void showInfo (const juce::String& title, const juce::String& text)
 {
-    juce::AlertWindow::showAsync (juce::MessageBoxOptions::makeOptionsOk (juce::MessageBoxIconType::InfoIcon, title, text), [] (int) {});
+    AlertBox::tell (title, text, juce::MessageBoxIconType::InfoIcon);
 }
 
 void PictureReplacement::apply (juce::Component& control, juce::ValueTree node, const juce::File& picture) const

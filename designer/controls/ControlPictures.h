@@ -1,7 +1,7 @@
 #pragma once
 
 #include "designer/controls/DesignFrame.h"
-#include "model/ControlKinds.h"
+#include "model/interface/ControlKinds.h"
 
 /** The picture that a control's node names: one of those that new controls have, the file it came from, a file of that name among
     the assets, or else the copy that the project carries. An invalid image when there is none.

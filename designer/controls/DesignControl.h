@@ -1,8 +1,8 @@
 #pragma once
 
 #include "designer/controls/DesignFrame.h"
-#include "model/ControlKinds.h"
 #include "model/IDs.h"
+#include "model/interface/ControlKinds.h"
 
 /** A control on the designer's canvas: mirrors one node of the interface and shows it as the finished plug-in will.
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "widgets/dialogs/FileDialog.h"
+
 class GUIView;
 
 /** What all design controls do alike; each owns one: the hover outline, selecting, moving and resizing with undo, the context
@@ -81,8 +83,9 @@ public:
     GUIView* findCanvas() const;
     int getCompIndex() const;
 
-    /** The file dialog that a menu item has opened. */
-    std::unique_ptr<juce::FileChooser> chooser;
+    /** For menu items that ask something; they close with the control. */
+    FileDialog fileDialog;
+    AlertBox alertBox;
 
 private:
     void mouseMove (const juce::MouseEvent&) override;

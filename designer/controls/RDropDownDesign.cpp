@@ -1,7 +1,7 @@
-#include "designer/controls/RDropDownDesign.h"
 #include "controls/ControlFactory.h"
 #include "designer/canvas/GUIView.h"
-#include "model/Catalogue.h"
+#include "designer/controls/RDropDownDesign.h"
+#include "model/instrument/Catalogue.h"
 #include "services/FileUtil.h"
 
 RDropDownDesign::RDropDownDesign (juce::ValueTree controlNode)

@@ -1,9 +1,9 @@
-#include "designer/controls/RLabelDesign.h"
 #include "controls/ControlFactory.h"
 #include "controls/RLabel.h"
 #include "designer/canvas/GUIView.h"
-#include "designer/controls/TextQuestion.h"
+#include "designer/controls/RLabelDesign.h"
 #include "services/RUndoManager.h"
+#include "widgets/dialogs/TextQuestion.h"
 
 RLabelDesign::RLabelDesign (juce::ValueTree controlNode)
     : DesignControl (std::move (controlNode), "Move label", { IDs::text, IDs::fontHeight, IDs::textColor, IDs::labelTypeface })
@@ -36,9 +36,8 @@ void RLabelDesign::mouseDoubleClick (const juce::MouseEvent&)
     if (frame.isPreviewModeOn())
         return;
 
-    TextQuestion { "Edit Label", "Enter new text:", {}, node[IDs::text], juce::MessageBoxIconType::QuestionIcon }.ask ([label = SafePointer (this)] (const juce::String& text)
+    TextQuestion { "Edit Label", "Enter new text:", {}, node[IDs::text], juce::MessageBoxIconType::QuestionIcon }.ask (frame.alertBox, [this] (const juce::String& text)
     {
-        if (label != nullptr)
-            label->node.setProperty (IDs::text, text, RUndoManager::get());
+        node.setProperty (IDs::text, text, RUndoManager::get());
     });
 }

@@ -1,8 +1,8 @@
-#include "designer/controls/VisualEQDesign.h"
 #include "designer/DesignerHost.h"
+#include "designer/controls/VisualEQDesign.h"
 #include "dsp/EffectsProcessor.h"
-#include "model/VisualEQIDs.h"
-#include "model/VisualEQState.h"
+#include "model/visualeq/VisualEQIDs.h"
+#include "model/visualeq/VisualEQState.h"
 
 using namespace Vantrel;
 

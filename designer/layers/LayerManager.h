@@ -1,8 +1,8 @@
 #pragma once
 
-#include "app/themes/DarkTabs.h"
 #include "designer/containers/ContainerPanel.h"
 #include "designer/layers/LayerPanel.h"
+#include "widgets/themes/DarkTabs.h"
 
 /** What the dock's tab "Layers" shows: the layers of the interface and its panels. The canvas changes the layers; the list
     follows the tree. Nothing here can be undone.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/themes/ThemeManager.h"
+#include "widgets/themes/ThemeManager.h"
 
 class LayerPanelContent;
 

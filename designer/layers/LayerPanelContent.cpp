@@ -1,5 +1,5 @@
 #include "designer/layers/LayerPanelContent.h"
-#include "designer/controls/TextQuestion.h"
+#include "widgets/dialogs/TextQuestion.h"
 
 static constexpr int rowHeight = 30;
 
@@ -227,15 +227,12 @@ void LayerPanelContent::rename (Item item)
     const auto isGroup = item.kind == LayerPanel::group;
     const TextQuestion question { isGroup ? "Rename Group" : "Rename Layer", "Enter new name:", {}, item.name, juce::MessageBoxIconType::QuestionIcon };
 
-    question.ask ([content = SafePointer (this), item, isGroup] (const juce::String& name)
+    question.ask (nameDialog, [this, item, isGroup] (const juce::String& name)
     {
-        if (content == nullptr)
-            return;
-
         if (isGroup)
-            content->listeners.call (&Listener::layerGroupRenamed, item.groupId, name);
+            listeners.call (&Listener::layerGroupRenamed, item.groupId, name);
         else
-            content->listeners.call (&Listener::layerRenamed, item.layerIndex, name);
+            listeners.call (&Listener::layerRenamed, item.layerIndex, name);
     });
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "designer/layers/LayerPanel.h"
+#include "widgets/dialogs/AlertBox.h"
 
 /** The rows of the layer panel. */
 class LayerPanelContent final : public juce::Component,
@@ -67,4 +68,5 @@ private:
     Place hovered;
     int pressedRow = -1, dropRow = -1;
     bool isDraggingOpacity = false;
+    AlertBox nameDialog;
 };

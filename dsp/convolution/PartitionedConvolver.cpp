@@ -10,6 +10,10 @@ static void multiplyAdd (const SplitSpectrum sum, const SplitSpectrum a, const S
     const auto atZero = sum.real[0] + a.real[0] * b.real[0];
     const auto atHalfTheRate = sum.imaginary[0] + a.imaginary[0] * b.imaginary[0];
 
+    // The spectra never overlap.
+   #if defined (__clang__)
+    #pragma clang loop vectorize(assume_safety)
+   #endif
     for (int i = start; i < end; ++i)
     {
         const auto aReal = a.real[i], aImaginary = a.imaginary[i], bReal = b.real[i], bImaginary = b.imaginary[i];

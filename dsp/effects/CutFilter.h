@@ -2,7 +2,7 @@
 
 #include "dsp/effects/GlidingValue.h"
 #include "dsp/filters/GlidingFilter.h"
-#include "model/EffectParameters.h"
+#include "model/instrument/EffectParameters.h"
 
 namespace juce::dsp
 {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "dsp/filters/GlidingFilter.h"
-#include "model/EffectParameters.h"
+#include "model/instrument/EffectParameters.h"
 
 namespace juce::dsp
 {

@@ -2,7 +2,7 @@
 
 #include "dsp/effects/AudioDetector.h"
 #include "dsp/effects/GlidingValue.h"
-#include "model/EffectParameters.h"
+#include "model/instrument/EffectParameters.h"
 
 namespace juce::dsp
 {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/EffectParameters.h"
+#include "model/instrument/EffectParameters.h"
 
 #include <juce_audio_basics/juce_audio_basics.h>
 

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "dsp/effects/ChannelPair.h"
 #include "dsp/effects/GlidingValue.h"
 #include "dsp/effects/LowFrequencySine.h"
-#include "dsp/effects/ChannelPair.h"
-#include "model/EffectParameters.h"
+#include "model/instrument/EffectParameters.h"
 
 namespace juce::dsp
 {

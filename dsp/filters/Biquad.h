@@ -33,7 +33,6 @@ public:
     }
 
     void setCoefficients (const BiquadCoefficients& newCoefficients) noexcept    { coefficients = newCoefficients; }
-    const BiquadCoefficients& getCoefficients() const noexcept                   { return coefficients; }
 
     void setForm (BiquadForm newForm) noexcept    { form = newForm; }
 

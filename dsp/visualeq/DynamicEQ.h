@@ -50,7 +50,6 @@ public:
     bool isSounding() const noexcept    { return parameters.enabled || settings.isMoving(); }
 
     void processSample (ASPiK::StereoSample& sample) noexcept;
-    float getCurrentGainDb() const noexcept    { return gainDb; }
 
 private:
     void update() noexcept;

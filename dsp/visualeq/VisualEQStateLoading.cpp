@@ -1,8 +1,8 @@
 #include "dsp/visualeq/VisualEQProcessor.h"
 
 #include "model/FiniteValue.h"
-#include "model/VisualEQIDs.h"
-#include "model/VisualEQState.h"
+#include "model/visualeq/VisualEQIDs.h"
+#include "model/visualeq/VisualEQState.h"
 
 namespace Vantrel::DSP
 {

@@ -1,7 +1,7 @@
 #include "engine/sampler/SampleFile.h"
 
-#include "model/SampleEncryption.h"
-#include "model/SampleParameters.h"
+#include "model/instrument/SampleEncryption.h"
+#include "model/instrument/SampleParameters.h"
 #include "services/SoundFiles.h"
 
 namespace

@@ -2,9 +2,9 @@
 
 #include "engine/EngineSnapshot.h"
 #include "engine/sampler/SampleReader.h"
-#include "engine/voices/Glide.h"
 #include "engine/voices/LayerSettings.h"
 #include "engine/voices/NoteAllocator.h"
+#include "engine/voices/PitchGlide.h"
 #include "engine/voices/PresetControls.h"
 
 /** Plays one sample for one note. Audio thread. */

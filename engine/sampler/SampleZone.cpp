@@ -1,6 +1,6 @@
 #include "engine/sampler/SampleZone.h"
 
-#include "model/SampleParameters.h"
+#include "model/instrument/SampleParameters.h"
 
 namespace
 {

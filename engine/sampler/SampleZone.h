@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/sampler/SampleLoop.h"
-#include "model/SampleValues.h"
+#include "model/instrument/SampleValues.h"
 
 /** Which part of its file a sample plays, in frames as the user sets them. */
 struct SampleRange

@@ -3,8 +3,8 @@
 #include "engine/LayerArpeggiators.h"
 #include "engine/synth/ModuleLfos.h"
 #include "engine/synth/Oscillator.h"
-#include "engine/voices/Glide.h"
 #include "engine/voices/NoteAllocator.h"
+#include "engine/voices/PitchGlide.h"
 #include "engine/voices/PresetControls.h"
 
 /** One note of the synthesiser with all its layers and oscillators. It keeps the structure of the preset that it began with;

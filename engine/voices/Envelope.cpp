@@ -10,9 +10,9 @@ namespace voices
         constexpr float minus60dBLog = -6.9077553f;
     }
 
-    void Envelope::Curve::set (float seconds, double sampleRate) noexcept
+    void Envelope::Curve::set (float seconds, double rate) noexcept
     {
-        perSampleLog = minus60dBLog / (float) juce::jmax (1.0, seconds * sampleRate);
+        perSampleLog = minus60dBLog / (float) juce::jmax (1.0, seconds * rate);
         perStep = std::exp (perSampleLog * (float) controlStep);
     }
 

@@ -67,7 +67,7 @@ namespace voices
 
         struct Curve // exponential, computed for the step that is asked for most
         {
-            void set (float seconds, double sampleRate) noexcept;
+            void set (float seconds, double rate) noexcept;
             float over (int numSamples) const noexcept;
 
             float perSampleLog = 0.0f, perStep = 0.0f;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/voices/Envelope.h"
-#include "model/LayerValues.h"
+#include "model/instrument/LayerValues.h"
 
 namespace voices
 {

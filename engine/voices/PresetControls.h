@@ -2,7 +2,7 @@
 
 #include "engine/voices/ControlSteps.h"
 #include "engine/voices/SweptFilter.h"
-#include "model/PresetValues.h"
+#include "model/instrument/PresetValues.h"
 
 namespace voices
 {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/Catalogue.h"
+#include "model/instrument/Catalogue.h"
 
 namespace voices
 {

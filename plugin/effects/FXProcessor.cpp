@@ -3,8 +3,8 @@
 #include "dsp/DelayTime.h"
 #include "dsp/NonFiniteSamples.h"
 #include "model/IDs.h"
-#include "model/VisualEQIDs.h"
-#include "model/VisualEQState.h"
+#include "model/visualeq/VisualEQIDs.h"
+#include "model/visualeq/VisualEQState.h"
 #include "plugin/EqualizerBands.h"
 
 FXProcessor::FXProcessor()

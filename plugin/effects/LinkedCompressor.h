@@ -1,7 +1,7 @@
 #pragma once
 
 #include "dsp/effects/GlidingValue.h"
-#include "model/EffectParameters.h"
+#include "model/instrument/EffectParameters.h"
 
 /** Compresses both channels by the louder one, so that the stereo picture stays where it is. */
 class LinkedCompressor

@@ -3,7 +3,7 @@
 #include "dsp/effects/GlidingValue.h"
 #include "dsp/effects/LowFrequencySine.h"
 #include "dsp/effects/SampleMemory.h"
-#include "model/EffectParameters.h"
+#include "model/instrument/EffectParameters.h"
 
 /** A copy of the sound whose delay a sine sweeps around 15 ms. */
 class SineChorus

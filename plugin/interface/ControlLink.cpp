@@ -1,7 +1,7 @@
 #include "plugin/interface/ControlLink.h"
 
-#include "model/Catalogue.h"
 #include "model/IDs.h"
+#include "model/instrument/Catalogue.h"
 
 namespace
 {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/ControlKinds.h"
+#include "model/interface/ControlKinds.h"
 #include "plugin/interface/PresetMenu.h"
 
 class GUIRenderer;

@@ -1,7 +1,7 @@
 #include "plugin/interface/ExportVisualEQComponent.h"
 
-#include "model/VisualEQIDs.h"
-#include "model/VisualEQState.h"
+#include "model/visualeq/VisualEQIDs.h"
+#include "model/visualeq/VisualEQState.h"
 
 using namespace Vantrel;
 

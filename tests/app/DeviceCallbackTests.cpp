@@ -1,10 +1,11 @@
 #include "app/audio/TestNotes.h"
 #include "engine/AudioModuleManager.h"
-#include "library/presets/TemplatePresets.h"
-#include "services/projects/NewProjects.h"
-#include "tests/AudioThreadGuard.h"
-#include "tests/app/TestDevice.h"
-#include "tests/engine/TestInstrument.h"
+#include "library/templates/NewProjects.h"
+#include "library/templates/TemplatePresets.h"
+#include "tests/support/AudioThreadGuard.h"
+#include "tests/support/Messages.h"
+#include "tests/support/TestDevice.h"
+#include "tests/support/TestInstrument.h"
 
 /** What goes to the audio device: the instrument, and a previewed file on top. */
 struct DeviceCallbackTests final : public juce::UnitTest
@@ -63,7 +64,7 @@ struct DeviceCallbackTests final : public juce::UnitTest
 
             juce::String shown;
             scene.callback.onMidiMessage = [&shown] (const juce::String& text) { shown = text; };
-            juce::MessageManager::getInstance()->runDispatchLoopUntil (50);
+            runMessages (50);
 
             expect (scene.keyboardState.isNoteOn (1, 60), "every keyboard on the screen shows it");
             expect (shown == (fromScreen ? juce::String() : note.getDescription()));
@@ -94,7 +95,7 @@ struct DeviceCallbackTests final : public juce::UnitTest
         testNotes.play (60, 0.8f);
         expectEquals ((int) tested.engine.moduleType, (int) AudioModuleManager::synthModule);
         expectGreaterThan (tested.playLevel (20), 0.01f);
-        juce::MessageManager::getInstance()->runDispatchLoopUntil (700);
+        runMessages (700);
         expect (! tested.keyboardState.isNoteOn (1, 60));
 
         beginTest ("the audio thread waits for nobody, whatever the length of a block");

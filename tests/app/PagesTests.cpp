@@ -1,4 +1,5 @@
-#include "tests/app/TestProgram.h"
+#include "tests/support/Messages.h"
+#include "tests/support/TestProgram.h"
 
 /** Which page is shown, with which panels, whatever the user clicks on. */
 struct PagesTests final : public juce::UnitTest
@@ -31,7 +32,7 @@ struct PagesTests final : public juce::UnitTest
     static void clickTab (Dock& dock, Dock::Tab tab)
     {
         findChild<juce::TabbedComponent> (dock)->setCurrentTabIndex (tab);
-        TestProgram::runMessages (20);
+        runMessages (20);
     }
 
     void testDockTabs()
@@ -53,7 +54,7 @@ struct PagesTests final : public juce::UnitTest
             main.setPage (c.page);
             clickTab (dock, c.clicked);
             main.resized();
-            TestProgram::runMessages (20);
+            runMessages (20);
             expectEquals ((int) main.getCurrentPage(), (int) c.expectedPage, c.what);
             expectEquals ((int) dock.getTab(), (int) c.clicked, c.what);
         }
@@ -62,7 +63,7 @@ struct PagesTests final : public juce::UnitTest
         for (const auto page : { AppNavigation::homePage, AppNavigation::playgroundPage, AppNavigation::homePage })
         {
             main.setPage (page);
-            TestProgram::runMessages (20);
+            runMessages (20);
             expectEquals ((int) main.getCurrentPage(), (int) page, "no tab changes the page but a clicked one");
         }
     }
@@ -128,7 +129,7 @@ struct PagesTests final : public juce::UnitTest
         for (auto* button : switches)
             button->triggerClick();
 
-        TestProgram::runMessages (20);
+        runMessages (20);
         expect (switches.size() == 2 && switches[0]->getToggleState() && switches[1]->getToggleState() && main.getPages().rightDockPanel->isConnectArmed());
 
         reloadOn (AppNavigation::synthEditorPage);

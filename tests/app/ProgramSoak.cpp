@@ -1,8 +1,9 @@
-#include "library/presets/TemplatePresets.h"
-#include "services/projects/ProjectSaving.h"
-#include "tests/TestOptions.h"
-#include "tests/app/TestDevice.h"
-#include "tests/app/TestProgram.h"
+#include "library/templates/TemplatePresets.h"
+#include "projects/ProjectSaving.h"
+#include "tests/support/Messages.h"
+#include "tests/support/TestDevice.h"
+#include "tests/support/TestOptions.h"
+#include "tests/support/TestProgram.h"
 
 #include <thread>
 
@@ -37,7 +38,7 @@ public:
             else
                 chooseMenuItem (program, random);
 
-            TestProgram::runMessages (random.nextInt (60));
+            runMessages (random.nextInt (60));
             answerQuestion (random);
         }
 
@@ -161,7 +162,7 @@ private:
         else if (question != nullptr)
             question->exitModalState (0);
 
-        TestProgram::runMessages (20);
+        runMessages (20);
     }
 };
 

@@ -1,13 +1,14 @@
 #include "app/MainComponent.h"
 #include "app/commands/CommandTable.h"
 #include "controls/FontLibrary.h"
-#include "model/DefaultTrees.h"
+#include "library/templates/NewProjects.h"
+#include "model/instrument/DefaultTrees.h"
+#include "projects/ProjectSaving.h"
 #include "services/FileUtil.h"
 #include "services/TreeFiles.h"
-#include "services/projects/NewProjects.h"
-#include "services/projects/ProjectSaving.h"
-#include "tests/app/TestProgram.h"
-#include "tests/engine/TestInstrument.h"
+#include "tests/support/Messages.h"
+#include "tests/support/TestInstrument.h"
+#include "tests/support/TestProgram.h"
 
 /** The whole program but for its process: project operations, reloads, links, menus. */
 struct ProgramTests final : public juce::UnitTest
@@ -222,7 +223,7 @@ struct ProgramTests final : public juce::UnitTest
 
         program.main.loadProjectFromFile (file.getFullPathName());
         program.waitForReload();
-        program.runMessages (300);
+        runMessages (300);
         expect (program.answer ("Search"), "it asks");
 
         const auto isListed = []
@@ -235,7 +236,7 @@ struct ProgramTests final : public juce::UnitTest
         };
 
         for (int i = 0; i < 50 && ! isListed(); ++i)
-            program.runMessages (50);
+            runMessages (50);
 
         const auto layer = getFirstLayer (program.project);
         expectEquals (layer.getChild (0)[IDs::sampleFilePath].toString(), newPlace.getFullPathName());
@@ -266,7 +267,7 @@ struct ProgramTests final : public juce::UnitTest
 
         program.window.grabKeyboardFocus();
         program.window.getPeer()->handleKeyPress (juce::KeyPress ('2', juce::ModifierKeys::commandModifier, 0));
-        program.runMessages (20);
+        runMessages (20);
         expectEquals ((int) program.main.getCurrentPage(), (int) AppNavigation::fxEditorPage);
 
         beginTest ("keys change the interface only where it is shown");

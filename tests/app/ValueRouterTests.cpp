@@ -1,12 +1,12 @@
 #include "app/links/PickedParameter.h"
 #include "app/links/ValueRouter.h"
 #include "engine/AudioModuleManager.h"
+#include "library/templates/NewProjects.h"
 #include "model/IDs.h"
-#include "model/SynthModules.h"
+#include "model/instrument/SynthModules.h"
+#include "projects/VantrelAppParameters.h"
 #include "services/TreeFiles.h"
-#include "services/projects/NewProjects.h"
-#include "services/projects/VantrelAppParameters.h"
-#include "tests/services/ScopedHome.h"
+#include "tests/support/ScopedHome.h"
 
 /** From a designed control to the instrument. */
 struct ValueRouterTests final : public juce::UnitTest

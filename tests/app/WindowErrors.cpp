@@ -1,4 +1,4 @@
-#include "tests/app/TestProgram.h"
+#include "tests/support/TestProgram.h"
 
 #if JUCE_LINUX
 

@@ -14,7 +14,8 @@
 #include "controls/RVendorButton.h"
 #include "controls/visualeq/VisualEQComponent.h"
 #include "dsp/visualeq/VisualEQProcessor.h"
-#include "tests/controls/ControlPictures.h"
+#include "tests/support/ControlPictures.h"
+#include "tests/support/Messages.h"
 
 namespace
 {
@@ -132,7 +133,7 @@ public:
         Vantrel::DSP::VisualEQProcessor equaliser;
         Sheet sheet;
         fill (sheet, keyboard, equaliser);
-        ControlPictures::runMessages (100); // the meters ask for their levels
+        runMessages (100); // the meters ask for their levels
 
         const auto picture = ControlPictures::takeSnapshot (sheet, 2.0f);
         const auto file = juce::File::getSpecialLocation (juce::File::currentExecutableFile).getSiblingFile ("controls.png");

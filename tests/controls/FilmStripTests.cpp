@@ -2,7 +2,8 @@
 #include "controls/RKnob.h"
 #include "controls/RStaticImage.h"
 #include "controls/RVUMeter.h"
-#include "tests/controls/ControlPictures.h"
+#include "tests/support/ControlPictures.h"
+#include "tests/support/Messages.h"
 
 using namespace ControlPictures;
 

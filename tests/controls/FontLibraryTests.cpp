@@ -1,8 +1,8 @@
 #include "controls/FontLibrary.h"
 #include "model/IDs.h"
-#include "model/InterfaceTree.h"
+#include "model/interface/InterfaceTree.h"
 #include "services/FileUtil.h"
-#include "tests/services/ScopedHome.h"
+#include "tests/support/ScopedHome.h"
 
 #include <RobotoFontData.h>
 

@@ -4,7 +4,8 @@
 #include "controls/RLabel.h"
 #include "controls/RMeter.h"
 #include "controls/RMidiMeter.h"
-#include "tests/controls/ControlPictures.h"
+#include "tests/support/ControlPictures.h"
+#include "tests/support/Messages.h"
 
 #include <thread>
 

@@ -1,7 +1,8 @@
 #include "controls/visualeq/OpenGLSupport.h"
 #include "controls/visualeq/VisualEQComponentGL.h"
 #include "dsp/visualeq/VisualEQProcessor.h"
-#include "tests/controls/ControlPictures.h"
+#include "tests/support/ControlPictures.h"
+#include "tests/support/Messages.h"
 
 using namespace Vantrel;
 
@@ -31,12 +32,12 @@ public:
         view.setBounds (window.getLocalBounds());
         window.addToDesktop (0);
         window.setVisible (true);
-        ControlPictures::runMessages (200);
+        runMessages (200);
 
         const auto switchOn = [&]
         {
             view.setUseOpenGL (true);
-            return ControlPictures::runMessagesUntil ([&] { return view.isDrawnByOpenGL(); });
+            return runMessagesUntil ([&] { return view.isDrawnByOpenGL(); });
         };
 
         expect (switchOn(), "no frame came");

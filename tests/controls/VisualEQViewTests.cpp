@@ -1,6 +1,7 @@
 #include "controls/visualeq/VisualEQComponent.h"
 #include "dsp/visualeq/VisualEQProcessor.h"
-#include "tests/controls/ControlPictures.h"
+#include "tests/support/ControlPictures.h"
+#include "tests/support/Messages.h"
 
 using namespace Vantrel;
 
@@ -179,14 +180,14 @@ private:
         view.setSize (400, 200);
         view.addToDesktop (0);
         view.setVisible (true);
-        expect (ControlPictures::runMessagesUntil ([&] { return view.numPaints > 0; }));
-        ControlPictures::runMessages (400);
+        expect (runMessagesUntil ([&] { return view.numPaints > 0; }));
+        runMessages (400);
 
         // A busy display asks for a picture late; a view that repaints for nothing does so nine times in 300 ms.
         constexpr int latePaints = 1;
 
         const auto atFirst = view.numPaints;
-        ControlPictures::runMessages (300);
+        runMessages (300);
         const auto settled = view.numPaints;
         expectLessOrEqual (settled, atFirst + latePaints, "silence");
 
@@ -197,8 +198,8 @@ private:
             noise.setSample (0, i, 0.5f * (random.nextFloat() - 0.5f));
 
         processor.processBlock (noise);
-        expect (ControlPictures::runMessagesUntil ([&] { return view.numPaints > settled; }));
-        ControlPictures::runMessages (300);
+        expect (runMessagesUntil ([&] { return view.numPaints > settled; }));
+        runMessages (300);
         expect (view.numPaints <= settled + 2, "a new spectrum of the input and one of the output");
     }
 };

@@ -1,7 +1,7 @@
 #include "services/RUndoManager.h"
-#include "tests/controls/ControlPictures.h"
-#include "tests/designer/CanvasFixture.h"
-#include "tests/services/ScopedHome.h"
+#include "tests/support/CanvasFixture.h"
+#include "tests/support/ControlPictures.h"
+#include "tests/support/ScopedHome.h"
 
 /** What the browsers let the user drop, and what containers' menus add. */
 struct CanvasDropTests final : juce::UnitTest

@@ -1,8 +1,8 @@
 #include "services/RUndoManager.h"
 #include "services/TreeFiles.h"
-#include "tests/controls/ControlPictures.h"
-#include "tests/designer/CanvasUser.h"
-#include "tests/services/ScopedHome.h"
+#include "tests/support/CanvasUser.h"
+#include "tests/support/ControlPictures.h"
+#include "tests/support/ScopedHome.h"
 
 /** Selecting and editing with mouse, keys and menus. */
 struct CanvasEditingTests final : juce::UnitTest
@@ -371,7 +371,8 @@ struct CanvasEditingTests final : juce::UnitTest
             scene.canvas.pasteComponents (10, 10);
             const auto pasted = scene.getNodesAfter (count);
             expect (pasted[2][IDs::parentPanelId] == pasted[0][IDs::panelId] && pasted[3][IDs::parentTabId] == getTab (pasted[1]));
-            ids.insert ({ pasted[0][IDs::panelId], getTab (pasted[1]) });
+            ids.insert (pasted[0][IDs::panelId].toString());
+            ids.insert (getTab (pasted[1]));
         }
 
         scene.canvas.duplicateCompAtIndex (tabs[IDs::compIndex]);

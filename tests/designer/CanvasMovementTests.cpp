@@ -1,6 +1,6 @@
 #include "services/RUndoManager.h"
-#include "tests/designer/CanvasFixture.h"
-#include "tests/designer/TestMouse.h"
+#include "tests/support/CanvasFixture.h"
+#include "tests/support/TestMouse.h"
 
 /** What goes along when a control moves. */
 struct CanvasMovementTests final : juce::UnitTest

@@ -1,8 +1,9 @@
 #include "services/FileUtil.h"
 #include "services/RUndoManager.h"
 #include "services/TreeFiles.h"
-#include "tests/controls/ControlPictures.h"
-#include "tests/designer/CanvasUser.h"
+#include "tests/support/CanvasUser.h"
+#include "tests/support/ControlPictures.h"
+#include "tests/support/Messages.h"
 
 /** Interface templates: saved by their dialog, dropped again. */
 struct CanvasTemplateTests final : juce::UnitTest
@@ -25,7 +26,7 @@ struct CanvasTemplateTests final : juce::UnitTest
     void answer (const juce::String& typed, int key)
     {
         juce::TextEditor* field = nullptr;
-        expect (ControlPictures::runMessagesUntil ([&]
+        expect (runMessagesUntil ([&]
         {
             if (auto* dialog = juce::Component::getCurrentlyModalComponent(); dialog != nullptr && ! dialog->hasKeyboardFocus (true))
                 dialog->grabKeyboardFocus(); // the window system may be slow to give it
@@ -42,8 +43,8 @@ struct CanvasTemplateTests final : juce::UnitTest
             peer->handleKeyPress ((int) character, character);
 
         peer->handleKeyPress (juce::KeyPress (key));
-        expect (ControlPictures::runMessagesUntil ([] { return juce::Component::getNumCurrentlyModalComponents() == 0; }));
-        ControlPictures::runMessages (20);
+        expect (runMessagesUntil ([] { return juce::Component::getNumCurrentlyModalComponents() == 0; }));
+        runMessages (20);
     }
 
     void testRoundTrip()
@@ -151,9 +152,9 @@ struct CanvasTemplateTests final : juce::UnitTest
 
         auto f = std::make_unique<CanvasFixture>();
         f->canvas.saveSelectionAsTemplate();
-        ControlPictures::runMessages (50);
+        runMessages (50);
         f.reset();
-        ControlPictures::runMessages (50);
+        runMessages (50);
         expectEquals (juce::Component::getNumCurrentlyModalComponents(), 0);
     }
 };

@@ -1,7 +1,7 @@
-#include "model/InterfaceTree.h"
+#include "model/interface/InterfaceTree.h"
 #include "services/RUndoManager.h"
-#include "tests/controls/ControlPictures.h"
-#include "tests/designer/CanvasFixture.h"
+#include "tests/support/CanvasFixture.h"
+#include "tests/support/ControlPictures.h"
 
 /** Creating, removing and undoing on a real canvas. */
 struct CanvasTests final : juce::UnitTest

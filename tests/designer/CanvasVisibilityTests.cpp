@@ -1,5 +1,5 @@
 #include "services/RUndoManager.h"
-#include "tests/designer/CanvasFixture.h"
+#include "tests/support/CanvasFixture.h"
 
 /** What layers, tabs and panels make of the controls, and what opens panels. */
 struct CanvasVisibilityTests final : juce::UnitTest

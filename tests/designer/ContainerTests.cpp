@@ -2,8 +2,9 @@
 #include "designer/containers/ContainerManagerWindow.h"
 #include "services/RUndoManager.h"
 #include "services/TreeFiles.h"
-#include "tests/designer/CanvasUser.h"
 #include "tests/designer/DockFixture.h"
+#include "tests/support/CanvasUser.h"
+#include "tests/support/Messages.h"
 
 /** Panels and tabbed containers on the canvas, their dialogs, and the list of panels. */
 struct ContainerTests final : juce::UnitTest
@@ -229,7 +230,7 @@ struct ContainerTests final : juce::UnitTest
         const auto press = [&] (const juce::String& text)
         {
             DockFixture::find<juce::TextButton> (*dialog, [&] (auto& button)    { return button.getButtonText() == text; })->triggerClick();
-            ControlPictures::runMessages (30);
+            runMessages (30);
         };
 
         const auto getNumShown = [&]    { return DockFixture::find<juce::TabbedComponent> (*s.canvas.findControl (s.tabs))->getNumTabs(); };
@@ -238,10 +239,10 @@ struct ContainerTests final : juce::UnitTest
         press ("Add Tab");
         expectEquals (getNumShown(), numTabs + 1);
         nameField.setText ("Mixer");
-        ControlPictures::runMessages (30);
+        runMessages (30);
         expectEquals (tabNodes.getChild (numTabs)[IDs::tabName].toString(), juce::String ("Mixer"));
         nameField.setText ({});
-        ControlPictures::runMessages (30);
+        runMessages (30);
         expectEquals (tabNodes.getChild (numTabs)[IDs::tabName].toString(), "Tab " + juce::String (numTabs + 1));
         expectEquals (nameField.getText(), "Tab " + juce::String (numTabs + 1));
 
@@ -274,7 +275,7 @@ struct ContainerTests final : juce::UnitTest
             if (button != nullptr)
             {
                 button->triggerClick();
-                ControlPictures::runMessages (30);
+                runMessages (30);
             }
         };
 
@@ -290,7 +291,7 @@ struct ContainerTests final : juce::UnitTest
         if (auto* message = juce::Component::getCurrentlyModalComponent())
             message->exitModalState (0);
 
-        ControlPictures::runMessages (30);
+        runMessages (30);
 
         for (const auto* text : { "X: 130", "140", "no number" })
         {

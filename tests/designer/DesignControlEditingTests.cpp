@@ -1,13 +1,14 @@
 #include "designer/controls/ControlPictures.h"
 #include "designer/controls/GridSnapping.h"
-#include "model/InterfaceTree.h"
+#include "model/interface/InterfaceTree.h"
+#include "projects/InterfaceAssets.h"
 #include "services/FileUtil.h"
 #include "services/RUndoManager.h"
 #include "services/TreeFiles.h"
-#include "services/projects/InterfaceAssets.h"
-#include "tests/controls/ControlPictures.h"
-#include "tests/designer/CanvasFixture.h"
-#include "tests/designer/TestMouse.h"
+#include "tests/support/CanvasFixture.h"
+#include "tests/support/ControlPictures.h"
+#include "tests/support/Messages.h"
+#include "tests/support/TestMouse.h"
 
 namespace
 {
@@ -196,7 +197,7 @@ private:
             expect (! node.getParent().isValid() && canvas.findControl (node) == nullptr, text);
 
             RUndoManager::undoLast();
-            ControlPictures::runMessages (20); // it appears once the undo is done
+            runMessages (20); // it appears once the undo is done
             expectEquals (fixture.gui.indexOf (node), position, text);
             expect (canvas.findControl (node) != nullptr, text);
             expect (last.getParent().isValid(), text);
@@ -290,9 +291,9 @@ private:
     static void closeWindows()
     {
         auto& windows = *juce::ModalComponentManager::getInstance();
-        ControlPictures::runMessagesUntil ([&] { return windows.getNumModalComponents() > 0; });
+        runMessagesUntil ([&] { return windows.getNumModalComponents() > 0; });
         windows.cancelAllModalComponents();
-        ControlPictures::runMessages (50);
+        runMessages (50);
     }
 };
 

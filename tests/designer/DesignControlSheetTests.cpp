@@ -1,8 +1,9 @@
 #include "controls/FontLibrary.h"
 #include "dsp/EffectsProcessor.h"
 #include "resources/DefaultAssets.h"
-#include "tests/controls/ControlPictures.h"
-#include "tests/designer/CanvasFixture.h"
+#include "tests/support/CanvasFixture.h"
+#include "tests/support/ControlPictures.h"
+#include "tests/support/Messages.h"
 
 /** Shows every kind of control on the canvas while the interface is designed, previewed and tested, for people to look at. */
 class DesignControlSheetTests final : public juce::UnitTest
@@ -61,7 +62,7 @@ private:
 
     static juce::Image takeSnapshot (juce::Component& canvas)
     {
-        ControlPictures::runMessages (150); // meters and displays ask for what they show
+        runMessages (150); // meters and displays ask for what they show
         return ControlPictures::takeSnapshot (canvas);
     }
 

@@ -1,7 +1,8 @@
 #include "designer/GUIDesigner.h"
 #include "services/RUndoManager.h"
-#include "tests/controls/ControlPictures.h"
-#include "tests/designer/CanvasFixture.h"
+#include "tests/support/CanvasFixture.h"
+#include "tests/support/ControlPictures.h"
+#include "tests/support/Messages.h"
 
 /** Zoom, commands and placement on the designer page; test mode on the canvas. */
 struct DesignerPageTests final : juce::UnitTest
@@ -119,9 +120,9 @@ struct DesignerPageTests final : juce::UnitTest
         {
             scene.page.clearEverything();
             juce::Component* question = nullptr;
-            expect (ControlPictures::runMessagesUntil ([&] { return (question = juce::ModalComponentManager::getInstance()->getModalComponent (0)) != nullptr; }));
+            expect (runMessagesUntil ([&] { return (question = juce::ModalComponentManager::getInstance()->getModalComponent (0)) != nullptr; }));
             question->exitModalState (result);
-            ControlPictures::runMessages (50);
+            runMessages (50);
         };
 
         answer (0);

@@ -1,8 +1,9 @@
 #pragma once
 
 #include "designer/layers/LayerManager.h"
-#include "tests/controls/ControlPictures.h"
-#include "tests/designer/CanvasFixture.h"
+#include "tests/support/CanvasFixture.h"
+#include "tests/support/ControlPictures.h"
+#include "tests/support/Messages.h"
 
 /** The canvas with the lists of layers and containers at its right, as the program shows them. */
 struct DockFixture : CanvasFixture
@@ -40,7 +41,7 @@ struct DockFixture : CanvasFixture
 
         dialog->getTextEditor ("text")->setText (text);
         dialog->triggerButtonClick ("OK");
-        return ControlPictures::runMessagesUntil ([] { return juce::Component::getNumCurrentlyModalComponents() == 0; });
+        return runMessagesUntil ([] { return juce::Component::getNumCurrentlyModalComponents() == 0; });
     }
 
     LayerManager manager { project, canvas };

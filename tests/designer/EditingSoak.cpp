@@ -1,10 +1,10 @@
+#include "projects/InterfaceAssets.h"
 #include "services/RUndoManager.h"
 #include "services/TreeFiles.h"
-#include "services/projects/InterfaceAssets.h"
-#include "tests/TestOptions.h"
-#include "tests/controls/ControlPictures.h"
-#include "tests/designer/CanvasFixture.h"
-#include "tests/services/ScopedHome.h"
+#include "tests/support/CanvasFixture.h"
+#include "tests/support/ControlPictures.h"
+#include "tests/support/ScopedHome.h"
+#include "tests/support/TestOptions.h"
 
 /** Somebody edits an interface without any plan for a long time; it must stay whole, and undo must keep its word. */
 struct EditingSoak final : juce::UnitTest

@@ -1,6 +1,7 @@
 #include "designer/layers/LayerPanelContent.h"
-#include "tests/designer/CanvasUser.h"
 #include "tests/designer/DockFixture.h"
+#include "tests/support/CanvasUser.h"
+#include "tests/support/Messages.h"
 
 /** The list of layers, used with the mouse, and the canvas that follows it. */
 struct LayerPanelTests final : juce::UnitTest
@@ -9,7 +10,7 @@ struct LayerPanelTests final : juce::UnitTest
 
     struct Scene : DockFixture
     {
-        Scene()    { ControlPictures::runMessages (20); }
+        Scene()    { runMessages (20); }
 
         int getNumRows()    { return content.getHeight() / 30; }
 
@@ -50,7 +51,7 @@ struct LayerPanelTests final : juce::UnitTest
 
         Scene s;
         CanvasUser user (s);
-        const auto click = [&] (juce::Point<int> position)    { user.mouse.click (position); ControlPictures::runMessages (20); };
+        const auto click = [&] (juce::Point<int> position)    { user.mouse.click (position); runMessages (20); };
 
         click (s.at (0, eye));
         expect (! s.canvas.findControl (s.a)->isVisible() && s.canvas.findControl (s.b)->isVisible());
@@ -68,7 +69,7 @@ struct LayerPanelTests final : juce::UnitTest
 
         expectEquals (s.getOrder(), juce::String ("Knob 1 Knob 2 Label 1"));
         user.mouse.drag (s.at (2, name), s.at (0, name));
-        ControlPictures::runMessages (20);
+        runMessages (20);
         expectEquals (s.getOrder(), juce::String ("Label 1 Knob 1 Knob 2"));
         expect (s.canvas.getChildren().getLast() == s.canvas.findControl (s.c), "the first layer lies in front");
 
@@ -87,7 +88,7 @@ struct LayerPanelTests final : juce::UnitTest
 
         Scene s;
         CanvasUser user (s);
-        const auto click = [&] (juce::Point<int> position)    { user.mouse.click (position); ControlPictures::runMessages (20); };
+        const auto click = [&] (juce::Point<int> position)    { user.mouse.click (position); runMessages (20); };
 
         click (s.getLocalPoint (s.content.getParentComponent(), juce::Point<int> (s.content.getWidth() - 75, -15))); // "Add Group"
         expectEquals (s.getNumRows(), 4);
@@ -103,12 +104,12 @@ struct LayerPanelTests final : juce::UnitTest
         click (s.at (2, eye));
 
         s.canvas.reorderLayer (1, 2); // into the group, behind the other
-        ControlPictures::runMessages (20);
+        runMessages (20);
         click (s.at (1, arrow));
         expectEquals (s.getNumRows(), 2);
 
         s.canvas.createNewLayer ("Last");
-        ControlPictures::runMessages (20);
+        runMessages (20);
         click (s.at (2, eye));
         expect (! s.canvas.isLayerVisible (3) && s.canvas.isLayerVisible (2));
 
@@ -124,15 +125,15 @@ struct LayerPanelTests final : juce::UnitTest
         CanvasUser user (s);
         s.canvas.selectComponent (s.a[IDs::compIndex], false);
         s.canvas.createNewLayer ("Empty");
-        ControlPictures::runMessages (20);
+        runMessages (20);
         expectEquals (s.content.getSelectedLayer(), 0, "the selected control's layer");
 
         user.mouse.click (s.at (3, name));
-        ControlPictures::runMessages (20);
+        runMessages (20);
         expectEquals (s.content.getSelectedLayer(), 3);
 
         user.mouse.click (s.getLocalPoint (s.content.getParentComponent(), juce::Point<int> (s.content.getWidth() - 10, -15)));
-        ControlPictures::runMessages (20);
+        runMessages (20);
         expectEquals (s.getOrder(), juce::String ("Knob 1 Knob 2 Label 1"));
 
         user.mouse.click (s.at (1, name));
@@ -154,13 +155,13 @@ struct LayerPanelTests final : juce::UnitTest
         canvas->clearAllComps();
         canvas->createKnob (0, 0);
         canvas->createKnob (0, 0);
-        ControlPictures::runMessages (20);
+        runMessages (20);
         expectEquals (content.getHeight(), 30 * canvas->getLayerCount());
         expect (canvas->getLayerCount() > 1);
 
         canvas.reset();
         project.getChildWithName (IDs::GUI).setProperty (IDs::selectedComp, 1, nullptr);
-        ControlPictures::runMessages (20);
+        runMessages (20);
         expectEquals (content.getSelectedLayer(), -1);
     }
 };

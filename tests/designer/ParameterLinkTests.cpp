@@ -1,9 +1,10 @@
 #include "designer/GUIDesigner.h"
-#include "model/Catalogue.h"
+#include "library/templates/NewProjects.h"
+#include "model/instrument/Catalogue.h"
 #include "services/RUndoManager.h"
-#include "services/projects/NewProjects.h"
-#include "tests/controls/ControlPictures.h"
-#include "tests/designer/CanvasFixture.h"
+#include "tests/support/CanvasFixture.h"
+#include "tests/support/ControlPictures.h"
+#include "tests/support/Messages.h"
 
 /** Controls and the current preset follow each other on the designer page. */
 struct ParameterLinkTests final : juce::UnitTest
@@ -91,9 +92,9 @@ struct ParameterLinkTests final : juce::UnitTest
         scene.preset.setProperty (IDs::reverbMix, 10.0, nullptr);
         scene.preset.setProperty (IDs::delayMix, 10.0, nullptr);
 
-        expect (ControlPictures::runMessagesUntil ([&] { return (double) other[IDs::componentValue] < 0.11; }));
+        expect (runMessagesUntil ([&] { return (double) other[IDs::componentValue] < 0.11; }));
         expectEquals ((double) held[IDs::componentValue], 0.9);
-        expect (ControlPictures::runMessagesUntil ([&] { return (double) held[IDs::componentValue] < 0.11; }), "and follows once it is let go");
+        expect (runMessagesUntil ([&] { return (double) held[IDs::componentValue] < 0.11; }), "and follows once it is let go");
         expectEquals (reported, 1, "polled values are not the user's");
     }
 
@@ -132,12 +133,12 @@ struct ParameterLinkTests final : juce::UnitTest
             instrument.removeChild (instrument.getChildWithName (IDs::PRESET), nullptr);
             instrument.appendChild (next, nullptr);
             scene.page.setCurrentPreset (scene.instrument.getCurrentPreset());
-            ControlPictures::runMessages (2);
+            runMessages (2);
         }
 
         expect (rebinder.count >= 200, "reading completes a preset's Visual EQ");
         scene.page.setCurrentPreset (nullptr);
-        ControlPictures::runMessages (100);
+        runMessages (100);
     }
 };
 

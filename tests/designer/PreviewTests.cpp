@@ -1,10 +1,11 @@
 #include "controls/visualeq/VisualEQComponent.h"
-#include "library/presets/TemplatePresets.h"
-#include "tests/app/TestDevice.h"
-#include "tests/app/TestProgram.h"
-#include "tests/controls/ControlPictures.h"
-#include "tests/designer/CanvasFixture.h"
-#include "tests/designer/TestMouse.h"
+#include "library/templates/TemplatePresets.h"
+#include "tests/support/CanvasFixture.h"
+#include "tests/support/ControlPictures.h"
+#include "tests/support/Messages.h"
+#include "tests/support/TestDevice.h"
+#include "tests/support/TestMouse.h"
+#include "tests/support/TestProgram.h"
 
 /** Trying an interface out with the mouse. */
 struct PreviewTests final : juce::UnitTest
@@ -83,7 +84,7 @@ struct PreviewTests final : juce::UnitTest
         expectLessThan (playLevel (callback), loud / 4.0f);
 
         canvas.onPresetIndexChosen (1);
-        expect (ControlPictures::runMessagesUntil ([&] { return std::abs ((float) knob[IDs::componentValue] - before) < 0.001f; }));
+        expect (runMessagesUntil ([&] { return std::abs ((float) knob[IDs::componentValue] - before) < 0.001f; }));
         expectWithinAbsoluteError ((float) dynamic_cast<juce::Slider&> (*canvas.findControl (knob)->getChildComponent (0)).getValue(), before, 0.01f);
     }
 };

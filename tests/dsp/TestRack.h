@@ -1,10 +1,10 @@
 #pragma once
 
 #include "dsp/EffectsProcessor.h"
-#include "model/Catalogue.h"
-#include "model/DefaultTrees.h"
 #include "model/IDs.h"
-#include "tests/AudioThreadGuard.h"
+#include "model/instrument/Catalogue.h"
+#include "model/instrument/DefaultTrees.h"
+#include "tests/support/AudioThreadGuard.h"
 
 /** An effect rack on an instrument of its own. Settings go through the project tree, as in the application. */
 struct TestRack

@@ -1,7 +1,7 @@
 #include "dsp/visualeq/VisualEQProcessor.h"
 #include "model/IDs.h"
-#include "model/VisualEQIDs.h"
-#include "model/VisualEQLinking.h"
+#include "model/visualeq/VisualEQIDs.h"
+#include "model/visualeq/VisualEQLinking.h"
 
 #include <thread>
 

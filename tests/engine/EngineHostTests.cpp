@@ -1,6 +1,7 @@
-#include "model/SampleEncryption.h"
-#include "tests/AudioThreadGuard.h"
-#include "tests/engine/TestInstrument.h"
+#include "model/instrument/SampleEncryption.h"
+#include "tests/support/AudioThreadGuard.h"
+#include "tests/support/Messages.h"
+#include "tests/support/TestInstrument.h"
 
 struct EngineHostTests final : public juce::UnitTest
 {
@@ -118,7 +119,7 @@ struct EngineHostTests final : public juce::UnitTest
 
         expectGreaterThan (output.getMagnitude (0, 256), 0.0f);
 
-       #if JUCE_LINUX && ! defined (__SANITIZE_ADDRESS__) && ! defined (__SANITIZE_THREAD__)
+       #if JUCE_LINUX && ! VANTREL_SANITIZED
         const AudioThreadGuard guard;
         const juce::MemoryBlock taken (100);
         expectGreaterThan (AudioThreadGuard::getNumOffences(), 0, "the guard is awake");
@@ -263,7 +264,7 @@ struct EngineHostTests final : public juce::UnitTest
 
         for (int i = 0; i < 500 && level > 0.2f; ++i)
         {
-            juce::MessageManager::getInstance()->runDispatchLoopUntil (10);
+            runMessages (10);
             level = playLevel (instrument);
         }
 

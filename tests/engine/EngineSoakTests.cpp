@@ -1,7 +1,8 @@
-#include "model/SynthModules.h"
-#include "tests/AudioThreadGuard.h"
-#include "tests/TestOptions.h"
-#include "tests/engine/TestInstrument.h"
+#include "model/instrument/SynthModules.h"
+#include "tests/support/AudioThreadGuard.h"
+#include "tests/support/Messages.h"
+#include "tests/support/TestInstrument.h"
+#include "tests/support/TestOptions.h"
 
 #include <thread>
 
@@ -324,7 +325,7 @@ struct EngineSoakTests final : public juce::UnitTest
                 editor.edit();
 
                 if (random.nextInt (20) == 0)
-                    juce::MessageManager::getInstance()->runDispatchLoopUntil (1 + random.nextInt (100));
+                    runMessages (1 + random.nextInt (100));
             }
 
             expectLessThan (player.getRemains(), 1.0e-6f, "a note hangs " + editor.describe());

@@ -1,4 +1,4 @@
-#include "tests/engine/TestInstrument.h"
+#include "tests/support/TestInstrument.h"
 
 /** Whatever happens while keys are down: when all are up, it gets silent. */
 class HangingNotesTests final : public juce::UnitTest

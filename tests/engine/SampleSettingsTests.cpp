@@ -1,4 +1,4 @@
-#include "tests/engine/TestInstrument.h"
+#include "tests/support/TestInstrument.h"
 
 /** Plays a second of sound that rises evenly from 0 to 1, so that the level tells both the place and the gain. */
 struct SampleSettingsTests final : public juce::UnitTest

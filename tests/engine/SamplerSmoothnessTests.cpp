@@ -1,4 +1,4 @@
-#include "tests/engine/TestInstrument.h"
+#include "tests/support/TestInstrument.h"
 
 /** Plays sines: wherever two samples lie further apart than in the sines themselves, something clicks. */
 struct SamplerSmoothnessTests final : public juce::UnitTest

@@ -1,4 +1,4 @@
-#include "tests/engine/TestInstrument.h"
+#include "tests/support/TestInstrument.h"
 
 struct SamplerTests final : public juce::UnitTest
 {

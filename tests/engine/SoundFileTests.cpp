@@ -1,7 +1,7 @@
 #include "engine/sampler/SampleFile.h"
-#include "tests/AssertionWatch.h"
-#include "tests/TestOptions.h"
-#include "tests/engine/TestInstrument.h"
+#include "tests/support/AssertionWatch.h"
+#include "tests/support/TestInstrument.h"
+#include "tests/support/TestOptions.h"
 
 #include <TestSounds.h>
 

@@ -1,7 +1,7 @@
-#include "library/presets/TemplatePresets.h"
-#include "model/SynthModules.h"
-#include "tests/AudioThreadGuard.h"
-#include "tests/engine/TestInstrument.h"
+#include "library/templates/TemplatePresets.h"
+#include "model/instrument/SynthModules.h"
+#include "tests/support/AudioThreadGuard.h"
+#include "tests/support/TestInstrument.h"
 
 /** The synthesiser as the engine host plays it, from the project's tree. */
 class SynthHostTests final : public juce::UnitTest

@@ -1,7 +1,7 @@
 #include "library/expansions/ExpansionManager.h"
 #include "model/IDs.h"
 #include "services/TreeFiles.h"
-#include "tests/services/ScopedHome.h"
+#include "tests/support/ScopedHome.h"
 
 struct ExpansionTests final : public juce::UnitTest
 {

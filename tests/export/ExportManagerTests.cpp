@@ -1,15 +1,16 @@
 #include "export/ExportDestination.h"
-#include "export/InfoPlist.h"
-#include "export/PrebuiltTemplate.h"
-#include "model/DefaultTrees.h"
+#include "export/bundle/InfoPlist.h"
+#include "export/bundle/PrebuiltTemplate.h"
+#include "library/templates/NewProjects.h"
 #include "model/IDs.h"
-#include "plugin/NamedImages.h"
+#include "model/instrument/DefaultTrees.h"
+#include "plugin/interface/NamedImages.h"
 #include "services/TreeFiles.h"
-#include "services/projects/NewProjects.h"
-#include "tests/controls/ControlPictures.h"
-#include "tests/export/ExportRun.h"
 #include "tests/export/FakeSystem.h"
-#include "tests/export/InstalledPlugin.h"
+#include "tests/support/ControlPictures.h"
+#include "tests/support/ExportRun.h"
+#include "tests/support/InstalledPlugin.h"
+#include "tests/support/Messages.h"
 
 class ExportManagerTests final : public juce::UnitTest
 {
@@ -294,20 +295,20 @@ private:
                 window->getComboBoxComponent ("Platform")->setSelectedItemIndex (1);
 
             return run.build ("FX Plugin", "Echo", "Acme", folder)
-                && ControlPictures::runMessagesUntil ([&] { return system.getToolCalls().size() == calls + 2; });
+                && runMessagesUntil ([&] { return system.getToolCalls().size() == calls + 2; });
         };
 
         expect (buildUntilSigning());
         expect (ExportRun::press ("Cancel"));
         expect (manager->getState() == ExportState::idle);
 
-        expect (ControlPictures::runMessagesUntil ([&]
+        expect (runMessagesUntil ([&]
         {
             manager->beginExport (nullptr, createGreenDefaultAppState(), {});
             return manager->getState() == ExportState::settings;
         }), "the next export can't begin");
 
-        ControlPictures::runMessages (100);
+        runMessages (100);
         expect (manager->getState() == ExportState::settings, "the old one has changed the new one's state");
         expect (! folder.getChildFile ("Echo.vst3").exists() && ! platform.vst3Folders[0].exists());
         expect (ExportRun::press ("Cancel"));
@@ -316,7 +317,7 @@ private:
 
         expect (buildUntilSigning());
         manager.reset();
-        ControlPictures::runMessages (100);
+        runMessages (100);
         expect (! platform.vst3Folders[0].exists());
     }
 };

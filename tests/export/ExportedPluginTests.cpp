@@ -1,14 +1,15 @@
 #include "model/IDs.h"
-#include "services/projects/ProjectSaving.h"
-#include "tests/app/TestProgram.h"
-#include "tests/controls/ControlPictures.h"
-#include "tests/designer/CanvasFixture.h"
-#include "tests/export/ExportRun.h"
-#include "tests/export/InstalledPlugin.h"
-#include "tests/export/RealScreen.h"
-#include "tests/plugin/HostWindow.h"
-#include "tests/plugin/SessionWatch.h"
-#include "tests/plugin/TestBundle.h"
+#include "projects/ProjectSaving.h"
+#include "tests/support/CanvasFixture.h"
+#include "tests/support/ControlPictures.h"
+#include "tests/support/ExportRun.h"
+#include "tests/support/HostWindow.h"
+#include "tests/support/InstalledPlugin.h"
+#include "tests/support/Messages.h"
+#include "tests/support/RealScreen.h"
+#include "tests/support/SessionWatch.h"
+#include "tests/support/TestBundle.h"
+#include "tests/support/TestProgram.h"
 
 /** What the program is bought for: a designed project becomes a plug-in that a host finds, shows and plays. */
 class ExportedPluginTests final : public juce::UnitTest
@@ -64,7 +65,7 @@ public:
         const auto designed = ControlPictures::takeSnapshot (design.canvas);
         juce::Image shown;
 
-        expect (ControlPictures::runMessagesUntil ([&]
+        expect (runMessagesUntil ([&]
         {
             shown = RealScreen::capture (*hostWindow);
             return shown.getBounds() == designed.getBounds() && getShareOfDifferentPixels (designed, shown) < 0.01;
@@ -105,7 +106,7 @@ public:
         expect (glass != nullptr);
 
         auto glassWindow = std::make_unique<HostWindow> (*glass, juce::Point (50, 700));
-        expect (ControlPictures::runMessagesUntil ([&] { return RealScreen::capture (*glassWindow).getPixelAt (5, 5) == juce::Colour (0xff804020); }));
+        expect (runMessagesUntil ([&] { return RealScreen::capture (*glassWindow).getPixelAt (5, 5) == juce::Colour (0xff804020); }));
 
         drag (cutoff, 150);
         expectLessThan (host.play (2.0).tone, 0.3f * open.tone); // with the echo of what came before
@@ -116,7 +117,7 @@ public:
         // In debug builds a plug-in's framework objects to ending before it has told the mouse that the window is gone.
         hostWindow.reset();
         glassWindow.reset();
-        ControlPictures::runMessages (100);
+        runMessages (100);
        #endif
     }
 

@@ -2,7 +2,7 @@
 
 #include "export/ExportPlatform.h"
 #include "services/FileUtil.h"
-#include "tests/services/ScopedHome.h"
+#include "tests/support/ScopedHome.h"
 
 /** A macOS or Windows to export on: a program with its prebuilt effect, and tools that only note what they are asked. */
 struct FakeSystem

@@ -1,7 +1,7 @@
-#include "export/SampleCollection.h"
-#include "model/SampleEncryption.h"
+#include "export/bundle/SampleCollection.h"
+#include "model/instrument/SampleEncryption.h"
 #include "services/TreeFiles.h"
-#include "tests/engine/TestInstrument.h"
+#include "tests/support/TestInstrument.h"
 
 class SampleCollectionTests final : public juce::UnitTest
 {

@@ -1,5 +1,5 @@
-#include "model/Catalogue.h"
 #include "model/IDs.h"
+#include "model/instrument/Catalogue.h"
 
 struct CatalogueTests final : public juce::UnitTest
 {

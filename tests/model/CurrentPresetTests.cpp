@@ -1,6 +1,7 @@
-#include "model/DefaultTrees.h"
 #include "model/IDs.h"
-#include "model/InstrumentParameters.h"
+#include "model/instrument/DefaultTrees.h"
+#include "model/instrument/InstrumentParameters.h"
+#include "tests/support/Messages.h"
 
 #include <thread>
 
@@ -66,12 +67,12 @@ struct CurrentPresetTests final : public juce::UnitTest
             }
 
             if (i % 10 == 0)
-                juce::MessageManager::getInstance()->runDispatchLoopUntil (1);
+                runMessages (1);
         }
 
         finished = true;
         reader.join();
-        juce::MessageManager::getInstance()->runDispatchLoopUntil (5);
+        runMessages (5);
 
         expectGreaterThan (numReads.load(), 100);
         expectEquals (numWrong.load(), 0);

@@ -1,13 +1,14 @@
-#include "model/DefaultTrees.h"
 #include "model/IDs.h"
-#include "model/InstrumentParameters.h"
+#include "model/instrument/DefaultTrees.h"
+#include "model/instrument/InstrumentParameters.h"
 #include "services/RUndoManager.h"
+#include "tests/support/Messages.h"
 
 namespace
 {
 void deliverMessages()
 {
-    juce::MessageManager::getInstance()->runDispatchLoopUntil (5);
+    runMessages (5);
 }
 
 /** Writes down what an instrument reports, and what it holds at that moment. */

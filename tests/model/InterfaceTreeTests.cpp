@@ -1,8 +1,8 @@
-#include "model/ControlKinds.h"
 #include "model/IDs.h"
-#include "model/InterfaceTree.h"
+#include "model/interface/ControlKinds.h"
+#include "model/interface/InterfaceTree.h"
 #include "services/TreeFiles.h"
-#include "tests/services/ScopedHome.h"
+#include "tests/support/ScopedHome.h"
 
 namespace
 {

@@ -1,7 +1,7 @@
-#include "model/DefaultTrees.h"
 #include "model/IDs.h"
-#include "model/InstrumentParameters.h"
-#include "model/SampleEncryption.h"
+#include "model/instrument/DefaultTrees.h"
+#include "model/instrument/InstrumentParameters.h"
+#include "model/instrument/SampleEncryption.h"
 #include "services/FileUtil.h"
 
 struct SampleFileTests final : public juce::UnitTest

@@ -1,8 +1,8 @@
-#include "model/SynthModules.h"
+#include "model/instrument/SynthModules.h"
 
-#include "model/DefaultTrees.h"
 #include "model/IDs.h"
-#include "model/ModuleLink.h"
+#include "model/instrument/DefaultTrees.h"
+#include "model/links/ModuleLink.h"
 
 class SynthModulesTests final : public juce::UnitTest
 {

@@ -1,6 +1,6 @@
 #include "model/IDs.h"
-#include "model/VisualEQIDs.h"
-#include "model/VisualEQLinking.h"
+#include "model/visualeq/VisualEQIDs.h"
+#include "model/visualeq/VisualEQLinking.h"
 
 using namespace Vantrel;
 

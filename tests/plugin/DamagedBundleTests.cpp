@@ -1,10 +1,11 @@
 #include "services/TreeFiles.h"
-#include "tests/AssertionWatch.h"
-#include "tests/TestOptions.h"
-#include "tests/controls/ControlPictures.h"
-#include "tests/plugin/HostWindow.h"
 #include "tests/plugin/MixedInterface.h"
-#include "tests/plugin/TestBundle.h"
+#include "tests/support/AssertionWatch.h"
+#include "tests/support/ControlPictures.h"
+#include "tests/support/HostWindow.h"
+#include "tests/support/Messages.h"
+#include "tests/support/TestBundle.h"
+#include "tests/support/TestOptions.h"
 
 /** Damages the files in a bundle at random, then lets a host use the plug-in. */
 class DamagedBundleTests final : public juce::UnitTest
@@ -61,7 +62,7 @@ private:
 
         const HostWindow window (*instance, { 50, 50 });
         expect (TestBundle::measureLevel (*instance) <= 1.0001f, what + ": loud or no number");
-        ControlPictures::runMessages (30);
+        runMessages (30);
     }
 
     static void addPictures (juce::ValueTree gui, const ScopedHome& home, juce::Random& random)

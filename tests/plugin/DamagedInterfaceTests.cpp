@@ -1,7 +1,7 @@
-#include "tests/TestOptions.h"
-#include "tests/controls/ControlPictures.h"
 #include "tests/plugin/MixedInterface.h"
 #include "tests/plugin/PluginWindow.h"
+#include "tests/support/ControlPictures.h"
+#include "tests/support/TestOptions.h"
 
 /** Interfaces that were damaged on disk, or that someone wrote to do harm: the window opens, paints and closes. */
 class DamagedInterfaceTests final : public juce::UnitTest

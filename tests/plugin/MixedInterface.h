@@ -1,7 +1,7 @@
 #pragma once
 
 #include "model/IDs.h"
-#include "model/InterfaceTree.h"
+#include "model/interface/InterfaceTree.h"
 
 /** An interface with controls of many kinds, containers and a layer, all heaped in its top left corner. */
 inline juce::ValueTree createMixedInterface()

@@ -1,7 +1,7 @@
 #include "model/IDs.h"
 #include "plugin/identity/PluginIdentity.h"
 #include "services/TreeFiles.h"
-#include "tests/plugin/TestBundle.h"
+#include "tests/support/TestBundle.h"
 
 class PluginBundleTests final : public juce::UnitTest
 {

@@ -1,5 +1,5 @@
-#include "tests/plugin/SessionWatch.h"
 #include "tests/plugin/TestPlugin.h"
+#include "tests/support/SessionWatch.h"
 
 class PluginControlsTests final : public juce::UnitTest
 {

@@ -1,5 +1,6 @@
-#include "tests/plugin/SessionWatch.h"
 #include "tests/plugin/TestPlugin.h"
+#include "tests/support/Messages.h"
+#include "tests/support/SessionWatch.h"
 
 #include <future>
 
@@ -28,7 +29,7 @@ private:
         const auto endedAlone = hasEnded (10);
 
         while (! hasEnded (0))
-            juce::MessageManager::getInstance()->runDispatchLoopUntil (10);
+            runMessages (10);
 
         return endedAlone;
     }
@@ -90,7 +91,7 @@ private:
             if (i % 5 == 0)
                 test.apply ({});
 
-            juce::MessageManager::getInstance()->runDispatchLoopUntil (1);
+            runMessages (1);
         }
 
         worker.join();
@@ -111,7 +112,7 @@ private:
         expect (! hasEnded (200), "it went while the message thread could be taking the session over");
 
         while (! hasEnded (0))
-            juce::MessageManager::getInstance()->runDispatchLoopUntil (10);
+            runMessages (10);
        #endif
     }
 

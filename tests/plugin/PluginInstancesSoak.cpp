@@ -1,8 +1,9 @@
-#include "tests/controls/ControlPictures.h"
-#include "tests/export/RealScreen.h"
-#include "tests/plugin/HostWindow.h"
 #include "tests/plugin/MixedInterface.h"
-#include "tests/plugin/TestBundle.h"
+#include "tests/support/ControlPictures.h"
+#include "tests/support/HostWindow.h"
+#include "tests/support/Messages.h"
+#include "tests/support/RealScreen.h"
+#include "tests/support/TestBundle.h"
 
 #if JUCE_LINUX
 
@@ -34,7 +35,7 @@ public:
         const auto after = getResidentMegabytes();
         logMessage (juce::String (before) + " MB, then " + juce::String (after) + " MB");
 
-       #if ! defined (__SANITIZE_ADDRESS__) && ! defined (__SANITIZE_THREAD__) // they keep what is freed
+       #if ! VANTREL_SANITIZED // they keep what is freed
         expectLessThan (after - before, 5.0);
        #endif
     }
@@ -57,7 +58,7 @@ private:
             {
                 const std::jthread audio ([&] { level = TestBundle::measureLevel (*instance); });
                 const HostWindow window (*instance, { 50, 50 });
-                expect (ControlPictures::runMessagesUntil ([&] { return isPainted (window); }), "the window stays empty");
+                expect (runMessagesUntil ([&] { return isPainted (window); }), "the window stays empty");
             }
 
             instance->releaseResources();

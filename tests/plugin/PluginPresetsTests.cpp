@@ -1,6 +1,6 @@
 #include "services/TreeFiles.h"
 #include "tests/plugin/TestPlugin.h"
-#include "tests/services/ScopedHome.h"
+#include "tests/support/ScopedHome.h"
 
 class PluginPresetsTests final : public juce::UnitTest
 {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "model/IDs.h"
-#include "plugin/PluginEditor.h"
+#include "plugin/interface/PluginEditor.h"
 #include "plugin/interface/UserPresets.h"
 
 /** A plug-in and its open window. */

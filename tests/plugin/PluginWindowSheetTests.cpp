@@ -1,8 +1,9 @@
-#include "plugin/PluginEditor.h"
+#include "library/templates/NewProjects.h"
+#include "plugin/interface/PluginEditor.h"
 #include "resources/DefaultAssets.h"
-#include "services/projects/NewProjects.h"
-#include "tests/controls/ControlPictures.h"
-#include "tests/designer/CanvasFixture.h"
+#include "tests/support/CanvasFixture.h"
+#include "tests/support/ControlPictures.h"
+#include "tests/support/Messages.h"
 
 /** Puts designed interfaces side by side, on the canvas and in the plug-in's window, for people to look at, and compares them. */
 class PluginWindowSheetTests final : public juce::UnitTest
@@ -95,7 +96,7 @@ private:
                 if (const auto* shown = findSlider (editor, node); shown != nullptr)
                     node.setProperty (IDs::componentValue, shown->getValue(), nullptr); // the plug-in's sound decides
 
-        ControlPictures::runMessages (150); // meters ask for their level
+        runMessages (150); // meters ask for their level
         const auto designed = ControlPictures::takeSnapshot (fixture.canvas), exported = ControlPictures::takeSnapshot (editor);
         expect (designed.getBounds() == exported.getBounds(), exported.getBounds().toString());
         write (designed, exported, sheetName);

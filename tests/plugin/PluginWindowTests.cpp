@@ -1,9 +1,10 @@
 #include "controls/RTabs.h"
 #include "controls/visualeq/VisualEQComponent.h"
-#include "tests/controls/ControlPictures.h"
 #include "tests/plugin/PluginWindow.h"
 #include "tests/plugin/TestPlugin.h"
-#include "tests/services/ScopedHome.h"
+#include "tests/support/ControlPictures.h"
+#include "tests/support/Messages.h"
+#include "tests/support/ScopedHome.h"
 
 /** The window of an exported plug-in: what its controls send and show, and what opens and closes. */
 class PluginWindowTests final : public juce::UnitTest
@@ -99,7 +100,7 @@ private:
         const auto before = isOn();
 
         shown.triggerClick();
-        expect (ControlPictures::runMessagesUntil ([&] { return isOn() != before; }));
+        expect (runMessagesUntil ([&] { return isOn() != before; }));
 
         auto& text = *switches.find (label);
         text.mouseUp (ControlPictures::createMouseEvent (text, { 5.0f, 5.0f }, { 9.0f, 5.0f }));
@@ -121,7 +122,7 @@ private:
         slider.onValueChange = [&] { ++numSent; };
 
         window.plugin.setParameterValue ("delayMix", 0.75f);
-        expect (ControlPictures::runMessagesUntil ([&] { return std::abs (slider.getValue() - 0.75) < 0.001; }));
+        expect (runMessagesUntil ([&] { return std::abs (slider.getValue() - 0.75) < 0.001; }));
         expectEquals (numSent, 0);
         expectEquals (slider.getTextFromValue (1.0 / 3.0), juce::String ("0.33"), "the bubble beside it reads as in the designer");
 
@@ -133,7 +134,7 @@ private:
         const auto dark = getMiddle (left);
 
         meters.plugin.outputLevelRight = 12.0f;
-        expect (ControlPictures::runMessagesUntil ([&] { return getMiddle (right) != dark; }));
+        expect (runMessagesUntil ([&] { return getMiddle (right) != dark; }));
         expect (getMiddle (left) == dark);
     }
 
@@ -179,7 +180,7 @@ private:
         expect (! window.find (astray)->isVisible());
 
         window.find<juce::Button> (buttonB)->triggerClick();
-        expect (ControlPictures::runMessagesUntil ([&] { return window.getRenderer().isPanelVisible ("B"); }));
+        expect (runMessagesUntil ([&] { return window.getRenderer().isPanelVisible ("B"); }));
         expectOpen (false, true, "B opened");
 
         window.getRenderer().togglePanelById ("B", false);
@@ -201,7 +202,7 @@ private:
             auto& shown = *window.find<juce::Button> (button);
 
             shown.triggerClick();
-            ControlPictures::runMessages (20);
+            runMessages (20);
             expectEquals (window.plugin.getParameterValue ("driveOnOff", 0.0f), 1.0f, panelId);
             expect (shown.getToggleState() && window.getRenderer().isPanelVisible ("A") == (panelId == juce::String ("A")), panelId);
 
@@ -265,7 +266,7 @@ private:
         const auto click = [&] (const juce::ValueTree& button, bool presetsOpen, bool expansionsOpen)
         {
             window.find<juce::Button> (button)->triggerClick();
-            ControlPictures::runMessagesUntil ([&] { return renderer.isPresetBrowserOpen() == presetsOpen && renderer.isExpansionBrowserOpen() == expansionsOpen; });
+            runMessagesUntil ([&] { return renderer.isPresetBrowserOpen() == presetsOpen && renderer.isExpansionBrowserOpen() == expansionsOpen; });
             expect (renderer.isPresetBrowserOpen() == presetsOpen && renderer.isExpansionBrowserOpen() == expansionsOpen);
             expect (window.find<juce::Button> (presets)->getToggleState() == presetsOpen && window.find<juce::Button> (expansions)->getToggleState() == expansionsOpen);
         };
@@ -290,7 +291,7 @@ private:
             browser.mouseDown (ControlPictures::createMouseEvent (browser, {}, {}));
 
             expect (! renderer.isPresetBrowserOpen() && ! renderer.isExpansionBrowserOpen());
-            expect (ControlPictures::runMessagesUntil ([&] { return ! window.find<juce::Button> (button)->getToggleState(); }));
+            expect (runMessagesUntil ([&] { return ! window.find<juce::Button> (button)->getToggleState(); }));
         }
     }
 
@@ -347,7 +348,7 @@ private:
         for (const auto id : { 1002, 1000000, 101001 })
         {
             window.find<juce::ComboBox> (node)->setSelectedId (id, juce::sendNotificationSync);
-            ControlPictures::runMessages (20); // a pack can bring another interface
+            runMessages (20); // a pack can bring another interface
             expectEquals (window.find<juce::ComboBox> (node)->getSelectedId(), id);
         }
 
@@ -364,7 +365,7 @@ private:
 
         addEmbeddedPresets (other.plugin);
         other.open();
-        ControlPictures::runMessages (20);
+        runMessages (20);
         findUserPresetFiles()[0].deleteFile();
         other.find<juce::ComboBox> (byId)->setSelectedId (1000000, juce::sendNotificationSync);
         expectEquals (other.find<juce::ComboBox> (byId)->getSelectedId(), 1000);
@@ -381,7 +382,7 @@ private:
         window.open();
 
         window.find<juce::ComboBox> (packs)->setSelectedItemIndex (1, juce::sendNotificationSync);
-        ControlPictures::runMessages (20);
+        runMessages (20);
         expectEquals (window.find<juce::ComboBox> (packs)->getText(), juce::String ("Pads"));
         expectEquals (window.find<juce::ComboBox> (presets)->getItemText (0), juce::String ("Dark"));
     }
@@ -402,7 +403,7 @@ private:
 
             window.find<juce::ComboBox> (node)->setSelectedItemIndex (1, juce::sendNotificationAsync); // as its menu does
             window.getRenderer().syncBoundControlsToParameters();
-            ControlPictures::runMessages (20);
+            runMessages (20);
 
             window.open();
             expectEquals (window.find<juce::ComboBox> (node)->getSelectedItemIndex(), 1, link);

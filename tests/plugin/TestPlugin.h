@@ -2,7 +2,7 @@
 
 #include "model/IDs.h"
 #include "plugin/PluginProcessor.h"
-#include "tests/AudioThreadGuard.h"
+#include "tests/support/AudioThreadGuard.h"
 
 /** A plug-in without a bundle. Its Visual EQ is off. */
 struct TestPlugin

@@ -1,13 +1,13 @@
-#include "model/DefaultTrees.h"
+#include "library/templates/NewProjects.h"
 #include "model/IDs.h"
-#include "model/InterfaceTree.h"
+#include "model/instrument/DefaultTrees.h"
+#include "model/interface/InterfaceTree.h"
+#include "projects/InterfaceAssets.h"
+#include "projects/ProjectSaving.h"
 #include "services/FileUtil.h"
 #include "services/RUndoManager.h"
 #include "services/TreeFiles.h"
-#include "services/projects/InterfaceAssets.h"
-#include "services/projects/NewProjects.h"
-#include "services/projects/ProjectSaving.h"
-#include "tests/services/ScopedHome.h"
+#include "tests/support/ScopedHome.h"
 
 namespace
 {

@@ -1,14 +1,14 @@
-#include "model/Catalogue.h"
-#include "model/DefaultTrees.h"
+#include "library/templates/NewProjects.h"
 #include "model/IDs.h"
-#include "model/InstrumentParameters.h"
+#include "model/instrument/Catalogue.h"
+#include "model/instrument/DefaultTrees.h"
+#include "model/instrument/InstrumentParameters.h"
+#include "projects/ProjectTree.h"
+#include "projects/UnsavedChanges.h"
 #include "services/FileUtil.h"
 #include "services/RUndoManager.h"
 #include "services/TreeFiles.h"
-#include "services/projects/NewProjects.h"
-#include "services/projects/ProjectTree.h"
-#include "services/projects/UnsavedChanges.h"
-#include "tests/services/ScopedHome.h"
+#include "tests/support/ScopedHome.h"
 
 struct ProjectTreeTests final : public juce::UnitTest
 {

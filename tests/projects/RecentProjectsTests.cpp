@@ -1,7 +1,7 @@
+#include "projects/VantrelAppParameters.h"
 #include "services/FileUtil.h"
 #include "services/TreeFiles.h"
-#include "services/projects/VantrelAppParameters.h"
-#include "tests/services/ScopedHome.h"
+#include "tests/support/ScopedHome.h"
 
 struct RecentProjectsTests final : public juce::UnitTest
 {

@@ -1,6 +1,6 @@
 #include "resources/DefaultAssets.h"
 #include "services/FileUtil.h"
-#include "tests/services/ScopedHome.h"
+#include "tests/support/ScopedHome.h"
 
 #include <ConvolutionData.h>
 #include <GuiAssetsData.h>

@@ -1,5 +1,5 @@
 #include "services/FileUtil.h"
-#include "tests/services/ScopedHome.h"
+#include "tests/support/ScopedHome.h"
 
 struct FileUtilTests final : public juce::UnitTest
 {

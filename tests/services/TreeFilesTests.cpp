@@ -1,6 +1,6 @@
 #include "services/TreeFiles.h"
 #include "services/XmlNames.h"
-#include "tests/services/ScopedHome.h"
+#include "tests/support/ScopedHome.h"
 
 #include <csignal>
 #include <sys/resource.h>

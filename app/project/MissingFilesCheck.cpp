@@ -1,0 +1,164 @@
+#include "app/project/MissingFilesCheck.h"
+
+#include "projects/VantrelAppParameters.h"
+#include "services/FileUtil.h"
+#include "services/RLog.h"
+
+namespace
+{
+    std::vector<WantedFile> getWantedFiles (const std::vector<FileReference>& references)
+    {
+        std::vector<WantedFile> wanted;
+
+        for (const auto& reference : references)
+            wanted.push_back (reference.file);
+
+        return wanted;
+    }
+
+    /** Goes through folders while a window shows how far it is. Cancelling keeps what was found. */
+    class SearchWithProgress final : public juce::ThreadWithProgressWindow
+    {
+    public:
+        using OnFinished = std::function<void (const std::vector<juce::File>& found)>;
+
+        SearchWithProgress (std::vector<WantedFile> wantedFiles, juce::Array<juce::File> foldersToSearch, OnFinished whenFinished)
+            : ThreadWithProgressWindow ("Searching...", true, true),
+              wanted (std::move (wantedFiles)), folders (std::move (foldersToSearch)), onFinished (std::move (whenFinished))
+        {
+            setProgress (-1.0); // nobody knows how many there are
+        }
+
+        void run() override
+        {
+            found = FileSearch::findAll (wanted, folders, [this] (const juce::File& folder)
+            {
+                setStatusMessage (folder.getFullPathName());
+                return ! threadShouldExit();
+            });
+        }
+
+        void threadComplete (bool) override
+        {
+            const auto report = onFinished; // which may end this object
+            report (found);
+        }
+
+    private:
+        const std::vector<WantedFile> wanted;
+        const juce::Array<juce::File> folders;
+        std::vector<juce::File> found;
+        const OnFinished onFinished;
+    };
+}
+
+MissingFiles::MissingFiles (juce::ValueTree liveProject, VantrelAppParameters& appParameters)
+    : live (std::move (liveProject)), parameters (appParameters)
+{
+}
+
+MissingFiles::~MissingFiles()    { forget(); }
+
+void MissingFiles::forget()
+{
+    ++project;
+    running.reset();
+    delete dialog.getComponent();
+}
+
+void MissingFiles::check()
+{
+    RLog::log ("Checking for missing samples . . .", RLog::Level::Status);
+
+    if (detection == nullptr)
+        detection = std::make_unique<juce::ThreadPool> (1);
+
+    detection->addJob ([self = juce::WeakReference<MissingFiles> (this), samples = getSampleReferences (live), checked = project]
+    {
+        juce::MessageManager::callAsync ([self, missing = findMissingSamples (samples), checked]
+        {
+            if (self != nullptr && self->project == checked)
+                self->ask (Kind::samples, missing);
+        });
+    });
+}
+
+void MissingFiles::ask (Kind kind, References missing)
+{
+    const auto isSamples = kind == Kind::samples;
+
+    if (missing.empty())
+    {
+        if (isSamples)
+            checkImages();
+
+        return;
+    }
+
+    enum Answer { notNow, searchAll, chooseFolder };
+    const juce::String what (isSamples ? "samples" : "images");
+
+    alertBox.show ("Missing " + what, juce::String (missing.size()) + " " + what + " of this project could not be found. Search for them?",
+                   juce::MessageBoxIconType::WarningIcon,
+                   { { "Search", searchAll, juce::KeyPress (juce::KeyPress::returnKey) },
+                     { "Choose Folder...", chooseFolder, {} },
+                     { "Not now", notNow, juce::KeyPress (juce::KeyPress::escapeKey) } },
+                   [this, kind, isSamples, missing, asked = project] (int answer)
+    {
+        if (asked != project)
+            return;
+
+        if (answer == searchAll)
+            search (kind, missing, isSamples ? getSampleSearchFolders (parameters.getCurrentFile(), FileUtil::getExpansionsFolder ("Vantrel", {}))
+                                             : getImageSearchFolders (parameters.getCurrentFile()));
+        else if (answer == chooseFolder)
+            fileDialog.openFolder ("Choose a folder to search", parameters.getCurrentFile().getParentDirectory(),
+                                   [this, kind, missing] (const juce::File& folder) { search (kind, missing, { folder }); });
+        else if (isSamples)
+            checkImages();
+    });
+}
+
+void MissingFiles::search (Kind kind, const References& missing, const juce::Array<juce::File>& folders)
+{
+    running = std::make_unique<SearchWithProgress> (getWantedFiles (missing), folders, [this, kind, missing] (const std::vector<juce::File>& found)
+    {
+        relink (kind, missing, found);
+    });
+
+    running->launchThread();
+}
+
+void MissingFiles::relink (Kind kind, const References& missing, const std::vector<juce::File>& found)
+{
+    relinkFiles (missing, found, kind == Kind::samples ? "Relink Samples" : "Relink Images");
+
+    if (kind == Kind::images)
+        return;
+
+    References remaining;
+
+    for (size_t i = 0; i < missing.size(); ++i)
+        if (! found[i].existsAsFile())
+            remaining.push_back (missing[i]);
+
+    if (! remaining.empty())
+        showDialog (remaining);
+
+    checkImages();
+}
+
+void MissingFiles::showDialog (const References& missing)
+{
+    if (dialog == nullptr)
+    {
+        dialog = new MissingFilesDialog();
+        dialog->onSearch = [this] (const References& references, const juce::File& folder) { search (Kind::samples, references, { folder }); };
+        dialog->onLocated = [] (const FileReference& reference, const juce::File& file)
+        {
+            relinkFiles ({ reference }, { file }, "Relink Samples");
+        };
+    }
+
+    dialog->show (missing);
+}

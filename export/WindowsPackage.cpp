@@ -1,3 +1,0 @@
-#include "export/WindowsPackage.h"
-
-bool exportWindowsVST3Plugin (const ExportJob&, const juce::File&)    { return false; }

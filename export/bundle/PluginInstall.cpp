@@ -1,0 +1,117 @@
+#include "export/bundle/PluginInstall.h"
+
+#include "export/ExportDestination.h"
+#include "export/ProcessRunner.h"
+
+#include <filesystem>
+
+namespace
+{
+
+bool runMacTool (const ExportJob& job, const juce::String& tool, juce::StringArray arguments, int timeoutMs, juce::String& output)
+{
+    if (! job.platform.isMac)
+        return true;
+
+    const auto name = juce::File (tool).getFileName();
+    arguments.insert (0, tool);
+    const auto result = runProcess (arguments, timeoutMs, job.shouldStop);
+
+    output = ! result.hasStarted ? "Failed to start " + name
+           : result.hasTimedOut  ? name + " timed out"
+                                 : result.output;
+    return result.succeeded();
+}
+
+bool installInto (const juce::File& folder, const ExportJob& job, const juce::File& source, const juce::String& itemName, juce::String& errorText)
+{
+    const auto target = folder.getChildFile (itemName);
+
+    if (target == source)
+        return true;
+
+    if (folder.createDirectory().failed())
+    {
+        appendInstallMessage (errorText, "Could not create " + folder.getFullPathName());
+        return false;
+    }
+
+    const auto copy = folder.getChildFile ("." + itemName + ".new"); // hosts pass over it
+    juce::String error;
+    const auto isInstalled = removeExistingExportItem (copy, copy.getFileName(), error)
+                          && copyBundle (source, copy)
+                          && ! job.shouldStop()
+                          && removeExistingExportItem (target, itemName, error)
+                          && copy.moveFileTo (target);
+
+    if (! isInstalled)
+    {
+        copy.deleteRecursively();
+        appendInstallMessage (errorText, error.isNotEmpty() ? error : "Could not copy to " + target.getFullPathName());
+    }
+
+    return isInstalled;
+}
+
+} // namespace
+
+bool copyBundle (const juce::File& source, const juce::File& target)
+{
+    const auto toPath = [] (const juce::File& file) { return std::filesystem::path ((const char8_t*) file.getFullPathName().toRawUTF8()); };
+
+    std::error_code error; // the system copies a large module much faster than the framework
+    std::filesystem::copy (toPath (source), toPath (target), std::filesystem::copy_options::recursive, error);
+    return ! error;
+}
+
+void appendInstallMessage (juce::String& log, const juce::String& message)
+{
+    if (message.trim().isEmpty())
+        return;
+
+    if (log.isNotEmpty() && ! log.endsWithChar ('\n'))
+        log << "\n";
+
+    log << message.trim() << "\n";
+}
+
+bool stripMacExtendedAttributes (const ExportJob& job, const juce::File& bundle, juce::String& output)
+{
+    return runMacTool (job, job.platform.xattr, { "-cr", bundle.getFullPathName() }, 60000, output);
+}
+
+bool adHocSignBundle (const ExportJob& job, const juce::File& bundle, juce::String& output)
+{
+    return runMacTool (job, job.platform.codesign, { "--force", "--deep", "--sign", "-", bundle.getFullPathName() }, 120000, output);
+}
+
+bool installBundleToDawFolder (const ExportJob& job, const juce::File& source, const juce::String& itemName, juce::File& installed, juce::String& errorText)
+{
+    if (! source.exists())
+    {
+        errorText = "Source bundle missing: " + source.getFullPathName();
+        return false;
+    }
+
+    for (const auto& folder : job.platform.vst3Folders)
+    {
+        if (! installInto (folder, job, source, itemName, errorText))
+            continue;
+
+        installed = folder.getChildFile (itemName);
+        juce::String output;
+
+        if (! stripMacExtendedAttributes (job, installed, output))
+            appendInstallMessage (errorText, "Installed VST3, but extended attribute cleanup failed: " + output);
+
+        if (! adHocSignBundle (job, installed, output))
+            appendInstallMessage (errorText, "Installed VST3, but ad-hoc signing failed: " + output);
+
+        return true;
+    }
+
+    if (errorText.trim().isEmpty())
+        errorText = "No DAW VST3 install folder was available.";
+
+    return false;
+}

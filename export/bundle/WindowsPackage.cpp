@@ -1,0 +1,3 @@
+#include "export/bundle/WindowsPackage.h"
+
+bool exportWindowsVST3Plugin (const ExportJob&, const juce::File&)    { return false; }

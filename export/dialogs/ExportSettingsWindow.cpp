@@ -1,0 +1,52 @@
+#include "export/dialogs/ExportSettingsWindow.h"
+
+ExportSettingsWindow::ExportSettingsWindow (juce::Component* parent, ExportContext& exportContext, const ExportPlatform& platform)
+    : AlertWindow ("Build Plugin / Installer", {}, juce::MessageBoxIconType::NoIcon, parent),
+      context (exportContext), hasPlatformChoice (! platform.isLinux()),
+      typeBox (addBox ("Plugin Type", { "Instrument (Sampler / Synth / Hybrid)", "FX Plugin" }, (int) context.pluginType)),
+      platformBox (hasPlatformChoice ? addBox ("Platform", { "MacOS + Windows", "MacOS", "Windows" }, context.exportMac == context.exportWindows ? 0 : context.exportMac ? 1 : 2)
+                                     : addBox ("Platform", { "Linux" }, 0))
+{
+    takePlatform();
+    typeBox.onChange = [this] { takeType(); };
+    platformBox.onChange = [this] { takePlatform(); };
+
+    addTextEditor ("Plugin Name", context.pluginName, "Plugin Name");
+    addTextEditor ("Company Name", context.companyName, "Company Name");
+
+    addButton ("Test", test);
+    addButton ("Build Installer", buildInstaller);
+    addButton ("Cancel", cancel, juce::KeyPress (juce::KeyPress::escapeKey));
+    getButton ("Test")->setEnabled (false); // not part of this version
+
+    setColour (textColourId, juce::Colours::white);
+    setColour (outlineColourId, juce::Colour (0xff00807d));
+}
+
+juce::ComboBox& ExportSettingsWindow::addBox (const juce::String& name, const juce::StringArray& items, int selectedIndex)
+{
+    addComboBox (name, items, name);
+    auto& box = *getComboBoxComponent (name);
+    box.setSelectedItemIndex (selectedIndex, juce::dontSendNotification);
+    return box;
+}
+
+void ExportSettingsWindow::takeType()
+{
+    context.pluginType = typeBox.getText().containsIgnoreCase ("FX") ? PluginType::effect : PluginType::instrument;
+}
+
+void ExportSettingsWindow::takePlatform()
+{
+    const auto index = platformBox.getSelectedItemIndex();
+    context.exportMac = ! hasPlatformChoice || index < 2;
+    context.exportWindows = hasPlatformChoice && index != 1;
+}
+
+void ExportSettingsWindow::syncContextFromControls()
+{
+    takeType();
+    takePlatform();
+    context.pluginName = getTextEditorContents ("Plugin Name").trim();
+    context.companyName = getTextEditorContents ("Company Name").trim();
+}

@@ -1,0 +1,53 @@
+#include "export/dialogs/ExportStatusWindow.h"
+
+ExportStatusWindow::ExportStatusWindow (juce::Component* parent)
+    : AlertWindow ("Export status", {}, juce::MessageBoxIconType::NoIcon, parent)
+{
+    addProgressBarComponent (progress);
+
+    statusLabel.setSize (getWidth() * 8 / 10, 30);
+    statusLabel.setJustificationType (juce::Justification::centredTop);
+    statusLabel.setMinimumHorizontalScale (1.0f);
+    addCustomComponent (&statusLabel);
+
+    addButton ("Ok", 1);
+    addButton ("Cancel", 0);
+}
+
+ExportStatusWindow::~ExportStatusWindow()    { removeAllChildren(); }
+
+void ExportStatusWindow::showRunning()
+{
+    progress = 0.0;
+    setStatus ("Exporting...");
+    setButtons (false, "Cancel", true);
+}
+
+void ExportStatusWindow::showEnded (bool hasFailed)    { setButtons (true, hasFailed ? "Copy Report" : "Cancel", hasFailed); }
+
+void ExportStatusWindow::setButtons (bool canCloseWithOk, const juce::String& actionText, bool canAct)
+{
+    getButton (0)->setEnabled (canCloseWithOk);
+    getButton (1)->setButtonText (actionText);
+    getButton (1)->setEnabled (canAct);
+}
+
+void ExportStatusWindow::setStatus (const juce::String& status)
+{
+    if (status == statusLabel.getText())
+        return;
+
+    statusLabel.setText (status, juce::dontSendNotification);
+
+    const auto border = statusLabel.getBorderSize();
+    juce::AttributedString attributed (status);
+    attributed.setFont (statusLabel.getFont());
+    juce::TextLayout layout;
+    layout.createLayout (attributed, (float) (statusLabel.getWidth() - border.getLeftAndRight()));
+
+    if (const auto height = juce::jmax (30, (int) std::ceil (layout.getHeight()) + border.getTopAndBottom()); height != statusLabel.getHeight())
+    {
+        statusLabel.setSize (statusLabel.getWidth(), height);
+        addCustomComponent (removeCustomComponent (0)); // the window lays itself out anew only then
+    }
+}

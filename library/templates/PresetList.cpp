@@ -1,0 +1,15 @@
+#include "library/templates/PresetList.h"
+
+#include "library/templates/TemplatePresets.h"
+
+void replacePresets (juce::ValueTree instrument, const std::vector<juce::ValueTree>& presets)
+{
+    for (int i = instrument.getNumChildren(); --i >= 0;)
+        if (isPresetState (instrument.getChild (i)))
+            instrument.removeChild (i, nullptr);
+
+    for (const auto& preset : presets)
+        instrument.appendChild (preset, nullptr);
+
+    instrument.setProperty (IDs::selectedPresetIndex, 0, nullptr);
+}

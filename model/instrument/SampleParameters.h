@@ -1,0 +1,74 @@
+#pragma once
+
+#include "model/instrument/SampleValues.h"
+
+enum class LoopMode : int { none, forward };
+
+/** One SAMPLE node of a layer. Message thread. */
+class SampleParameters
+{
+public:
+    explicit SampleParameters (juce::ValueTree sample);
+
+    const juce::ValueTree& getNode() const noexcept          { return node; }
+
+    SampleValues& getValues() const noexcept                 { return *values; }
+    SampleValues::Ptr getValuesPtr() const noexcept          { return values; }
+
+    juce::String getSampleName() const;
+    juce::String getFilePath() const;
+    int getRootNote() const;
+    int getRRGroup() const;
+    juce::Range<int> getKeyRange() const;
+    juce::Range<int> getVelRange() const;
+    juce::Range<int> getPlaybackRange() const;
+    juce::Range<int> getLoopRange() const;
+
+    /** The file to read: the copy in the plug-in's data folder, decrypted when need be, the stored path,
+        or a file of that name in the sample library. It may not exist. */
+    juce::File getSampleAudioFile() const;
+
+    bool isEncrypted() const;
+    juce::String getEncryptionKey() const;
+
+    /** The encrypted copy itself, for those who decrypt in memory. It may not exist. */
+    juce::File getEncryptedFile() const;
+
+    // Part of the undo step that is open
+    void setKeyRange (juce::Range<int>);
+    void setVelRange (juce::Range<int>);
+
+    // An undo step each
+    void setRootNote (int);
+    void setPlaybackRange (juce::Range<int>);
+    void setLoopRange (juce::Range<int>);
+    void setLoopMode (LoopMode);
+    void setRRGroup (int);
+    void setSampleFile (const juce::File&);
+    void setSampleLength (int numFrames);
+    void setOneShot (bool);
+    void setSampleGain (double decibels);
+    void setSamplePan (double);
+    void setSampleTune (double semitones);
+    void setFadeIn (double seconds);
+    void setFadeOut (double seconds);
+    void setDecayPct (double);
+    void setSustainPct (double);
+    void setReversed (bool);
+
+    // Not undoable
+    void setHasBeenCopied (bool);
+    void setIsEncrypted (bool);
+    void setEncryptionKey (const juce::String&);
+
+private:
+    juce::File getSamplesFolder() const;
+    void setInOwnStep (const juce::String& stepName, const juce::Identifier& property, const juce::var& value);
+    void setRange (const juce::Identifier& startProperty, const juce::Identifier& endProperty, juce::Range<int>);
+
+    juce::ValueTree node;
+    const SampleValues::Ptr values;
+
+    JUCE_DECLARE_WEAK_REFERENCEABLE (SampleParameters)
+    JUCE_DECLARE_NON_COPYABLE_WITH_LEAK_DETECTOR (SampleParameters)
+};

@@ -1,0 +1,137 @@
+#include "model/instrument/SynthModules.h"
+
+#include "model/IDs.h"
+
+namespace
+{
+    struct Parameter
+    {
+        juce::Identifier name;
+        juce::var value;
+    };
+
+    const std::vector<Parameter>& getParameters (const juce::String& type)
+    {
+        static const std::vector<Parameter> none,
+            oscillator { { IDs::synthEnabled, true }, { IDs::synthWaveform, 0 }, { IDs::synthPulseWidth, 0.5 }, { IDs::synthDetune, 0.0 },
+                         { IDs::synthUnison, 0 }, { IDs::synthSpread, 0.0 }, { IDs::synthPhase, 0.0 }, { IDs::synthPan, 0.0 } },
+            lfo { { IDs::lfoType, 0 }, { IDs::lfoRate, 1.0 }, { IDs::lfoDepth, 0.5 }, { IDs::lfoRouting, 0 } },
+            arpeggiator { { IDs::arpEnabled, true }, { IDs::arpMode, 0 }, { IDs::arpSpeed, 4.0 }, { IDs::arpOctaves, 1 },
+                          { IDs::arpGate, 0 }, { IDs::arpSwing, 0.0 }, { IDs::arpSteps, 8 }, { IDs::arpPattern, 0 } };
+
+        return type == IDs::OSC.toString() ? oscillator : type == IDs::LFO.toString() ? lfo : type == IDs::ARP.toString() ? arpeggiator : none;
+    }
+
+    int getHighestModuleNumber (const juce::ValueTree& node)
+    {
+        auto highest = node[IDs::moduleId].toString().getTrailingIntValue();
+
+        for (const auto& child : node)
+            highest = juce::jmax (highest, getHighestModuleNumber (child));
+
+        return highest;
+    }
+}
+
+juce::ValueTree createModuleState (const juce::String& type, const juce::String& moduleId, const juce::String& layerId)
+{
+    juce::ValueTree module (type);
+    module.setProperty (IDs::moduleId, moduleId, nullptr);
+    module.setProperty (IDs::layerId, layerId, nullptr);
+
+    for (const auto& parameter : getParameters (type))
+        module.setProperty (parameter.name, parameter.value, nullptr);
+
+    return module;
+}
+
+void SynthLayers::read (const juce::ValueTree& presetToRead)
+{
+    preset = presetToRead;
+    layers.clear();
+
+    for (int i = 0; i < preset.getNumChildren(); ++i)
+    {
+        const auto node = preset.getChild (i);
+
+        if (! node.hasType (IDs::LAYER))
+            continue;
+
+        const auto id = node.getProperty (IDs::layerId, "layer_" + juce::String (i)).toString();
+        const auto name = node.getProperty (IDs::layerName, "Layer " + juce::String (i)).toString();
+        layers.push_back (std::make_unique<Layer> (Layer { id, name, node }));
+
+        if (id.startsWith ("layer_"))
+            nextLayerNumber = juce::jmax (nextLayerNumber, id.substring (6).getIntValue() + 1);
+    }
+
+    // Of all presets: a control linked to a module finds it by its id, whichever preset is selected
+    const auto instrument = preset.getParent();
+    nextModuleNumber = juce::jmax (nextModuleNumber, getHighestModuleNumber (instrument.isValid() ? instrument : preset) + 1);
+}
+
+SynthLayers::Layer* SynthLayers::createLayer (const juce::String& name)
+{
+    if (! preset.isValid())
+        return nullptr;
+
+    const auto id = "layer_" + juce::String (nextLayerNumber++);
+    const juce::ValueTree node (IDs::LAYER, { { IDs::layerId, id }, { IDs::layerName, name }, { IDs::layerIndex, size() } });
+
+    layers.push_back (std::make_unique<Layer> (Layer { id, name, node }));
+    auto* layer = layers.back().get();
+    preset.appendChild (node, nullptr);
+    return layer;
+}
+
+bool SynthLayers::deleteLayer (int index)
+{
+    const auto* layer = get (index);
+
+    if (layer == nullptr)
+        return false;
+
+    const auto node = layer->node;
+    layers.erase (layers.begin() + index); // listeners to the tree may read the list
+
+    if (node.getParent() == preset)
+        preset.removeChild (node, nullptr);
+
+    return true;
+}
+
+juce::ValueTree SynthLayers::addModule (int layerIndex, const juce::String& type)
+{
+    const auto* layer = get (layerIndex);
+
+    if (layer == nullptr)
+        return {};
+
+    auto module = createModuleState (type, type + "_" + layer->id + "_" + juce::String (nextModuleNumber++), layer->id);
+    auto node = layer->node;
+    node.appendChild (module, nullptr);
+    return module;
+}
+
+bool SynthLayers::deleteModule (int layerIndex, const juce::String& moduleId)
+{
+    const auto module = findModule (layerIndex, moduleId);
+
+    if (! module.isValid())
+        return false;
+
+    module.getParent().removeChild (module, nullptr);
+    return true;
+}
+
+juce::ValueTree SynthLayers::findModule (int layerIndex, const juce::String& moduleId) const
+{
+    const auto* layer = get (layerIndex);
+
+    if (layer != nullptr)
+        for (const auto& child : layer->node)
+            if (child[IDs::moduleId].toString() == moduleId)
+                return child;
+
+    return {};
+}

@@ -1,0 +1,74 @@
+#include "model/links/LinkedValue.h"
+
+#include "model/IDs.h"
+#include "model/links/ModuleLink.h"
+#include "model/visualeq/VisualEQLinking.h"
+#include "services/XmlNames.h"
+
+static bool isParameter (int catalogueIndex)    { return juce::isPositiveAndBelow (catalogueIndex, numInstParams); }
+
+/** No catalogue entry: it names a way of playing, not a value. */
+static bool isHybridLink (const juce::String& linkID)
+{
+    return linkID.equalsIgnoreCase (IDs::toggleHybridMode.toString()) || linkID.equalsIgnoreCase ("Hybrid Mode");
+}
+
+/** The parameter that a link means, without the module it may be in. */
+static juce::String getParameterName (const juce::String& linkID)
+{
+    return ModuleLink::isModuleLink (linkID) ? ModuleLink::parse (linkID).parameter : linkID;
+}
+
+LinkTarget setLinkedValue (juce::ValueTree preset, const juce::String& linkID, float value, Rounding rounding)
+{
+    if (linkID.isEmpty() || ! preset.isValid())
+        return LinkTarget::none;
+
+    if (Vantrel::VisualEQLinking::setControlValue (preset, linkID, value))
+        return LinkTarget::visualEQ;
+
+    if (isHybridLink (linkID))
+    {
+        preset.setProperty (IDs::toggleHybridMode, value > 0.5f, nullptr);
+        return LinkTarget::hybridMode;
+    }
+
+    const auto name = getParameterName (linkID);
+    const auto stored = toStoredValue (findCatalogueIndex (name), value, rounding);
+
+    if (ModuleLink::isModuleLink (linkID) && ModuleLink::parse (linkID).moduleId.isNotEmpty())
+    {
+        const auto module = ModuleLink::parse (linkID).findModule (preset);
+        return module.isValid() && setModuleParameter (module, getLinkedProperty (name).toString(), (float) stored) ? LinkTarget::module : LinkTarget::none;
+    }
+
+    const auto property = getLinkedProperty (name);
+
+    if (property.isNull() || ! isStorableXmlName (property.toString()))
+        return LinkTarget::none;
+
+    preset.setProperty (property, stored, nullptr);
+    return LinkTarget::preset;
+}
+
+std::optional<float> getLinkedValue (const juce::ValueTree& preset, const juce::String& linkID)
+{
+    if (Vantrel::VisualEQLinking::isLinkID (linkID))
+        return Vantrel::VisualEQLinking::getControlValue (preset, linkID);
+
+    if (isHybridLink (linkID))
+        return preset[IDs::toggleHybridMode] ? 1.0f : 0.0f;
+
+    const auto index = findCatalogueIndex (getParameterName (linkID));
+
+    if (isParameter (index))
+    {
+        const auto link = ModuleLink::parse (linkID);
+        const auto node = link.moduleId.isEmpty() ? preset : link.findModule (preset);
+
+        if (node.isValid())
+            return toControlValue (index, node[instIDs[(size_t) index]]);
+    }
+
+    return {};
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "model/instrument/Catalogue.h"
+
+/** What a control's link id means in a preset: a setting of the Visual EQ, a parameter of a synthesiser module, or one of the
+    preset's own. All that move controls or follow them go through here. Message thread. */
+enum class LinkTarget { none, visualEQ, hybridMode, module, preset };
+
+/** Writes where a control was moved to, from 0 to 1, without undo. A link that leads nowhere changes nothing. */
+LinkTarget setLinkedValue (juce::ValueTree preset, const juce::String& linkID, float value, Rounding);
+
+/** Where a control that follows this link stands, from 0 to 1; nothing when the link leads to no parameter. */
+std::optional<float> getLinkedValue (const juce::ValueTree& preset, const juce::String& linkID);

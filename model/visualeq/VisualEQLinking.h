@@ -1,0 +1,22 @@
+#pragma once
+
+#include "model/visualeq/VisualEQState.h"
+
+/** Link ids of the Visual EQ, such as veq:band:2:gain: what a control of an interface reads and writes with its 0 to 1.
+    Message thread; nothing here records undo steps. */
+namespace Vantrel::VisualEQLinking
+{
+
+/** True for what begins with "veq:" or "veq_", whether or not it names a setting. */
+bool isLinkID (const juce::String& linkID);
+
+/** The colon form of a "veq_" id; a "veq:" id as it is; empty for any other text. */
+juce::String normaliseLinkID (juce::String linkID);
+
+/** 0 for an id that names no setting. Completes the preset's state. */
+float getControlValue (juce::ValueTree preset, const juce::String& linkID);
+
+/** False for an id that names no setting. Any "veq" id switches the Visual EQ on, except one that switches it off. */
+bool setControlValue (juce::ValueTree preset, const juce::String& linkID, float value);
+
+} // namespace Vantrel::VisualEQLinking

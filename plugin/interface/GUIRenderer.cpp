@@ -1,0 +1,287 @@
+#include "plugin/interface/GUIRenderer.h"
+
+#include "controls/FontLibrary.h"
+#include "model/IDs.h"
+#include "model/interface/InterfaceVisibility.h"
+#include "plugin/interface/BrowserBounds.h"
+
+#include <RobotoFontData.h>
+
+/** Files can hold controls of any size, and some of them paint into pictures as large as they are. */
+static constexpr int maxControlSize = 8192;
+static constexpr int maxDistance = 100000; // of a control from the corner
+
+/** The typeface that texts without one of their own have in the designer. */
+static void useDesignTypeface()
+{
+    juce::LookAndFeel::getDefaultLookAndFeel().setDefaultSansSerifTypeface (
+        juce::Typeface::createSystemTypefaceFor (RobotoFontData::roboto_ttf, RobotoFontData::roboto_ttfSize));
+}
+
+GUIRenderer::GUIRenderer (ExportedPluginProcessor& plugin, const juce::ValueTree& interfaceTree)
+    : processor (plugin), guiState (interfaceTree)
+{
+    useDesignTypeface();
+    setOpaque (true);
+
+    presetBrowser.onPresetLoaded = [this] (const juce::String&) { syncBoundControlsToParameters(); };
+    presetBrowser.onPresetsChanged = [this] { rebuildPluginGuiFromProcessorState (false); };
+    expansionBrowser.onExpansionSelected = [this] { rebuildLater (true); };
+    addChildComponent (presetBrowser);
+    addChildComponent (expansionBrowser);
+
+    updateBackground();
+    constructComponents();
+    processor.addChangeListener (this);
+    startTimer (33);
+}
+
+GUIRenderer::~GUIRenderer()
+{
+    processor.removeChangeListener (this);
+    const auto old = std::exchange (controls, {}); // no control sees the others go
+}
+
+void GUIRenderer::rebuildPluginGuiFromProcessorState (bool showExpansionBrowser)
+{
+    guiState = processor.guiStateTree;
+    std::exchange (controls, {}).clear();
+
+    updateBackground();
+    constructComponents();
+    resized();
+
+    if (showExpansionBrowser && ! isExpansionBrowserOpen())
+        toggleExpansionBrowser();
+
+    repaint();
+}
+
+void GUIRenderer::rebuildLater (bool showExpansionBrowser)
+{
+    juce::MessageManager::callAsync ([gui = SafePointer (this), showExpansionBrowser]
+    {
+        if (gui != nullptr)
+            gui->rebuildPluginGuiFromProcessorState (showExpansionBrowser);
+    });
+}
+
+//==============================================================================
+void GUIRenderer::updateBackground()
+{
+    background = std::make_unique<InterfaceBackground> (guiState);
+
+    if (guiState[IDs::bgImageOnOff] && guiState[IDs::bgImageName].toString().isNotEmpty())
+        background->setPicture (ControlLoader::findPicture (processor, guiState, { IDs::bgImageName, IDs::bgImagePath }));
+}
+
+void GUIRenderer::paint (juce::Graphics& g)
+{
+    g.fillAll (juce::Colours::black);
+
+    if (guiState.isValid())
+        background->paint (g, getLocalBounds());
+}
+
+//==============================================================================
+static void collectControls (const juce::ValueTree& parent, std::vector<juce::ValueTree>& found)
+{
+    for (const auto& child : parent)
+    {
+        if (const auto* kind = findControlKind (child))
+        {
+            found.push_back (child);
+
+            if (kind->type == ControlType::tabbedContainer || kind->type == ControlType::panelContainer)
+                collectControls (child, found);
+        }
+    }
+}
+
+void GUIRenderer::constructComponents()
+{
+    FontLibrary::addFontsFromGuiState (guiState);
+    builtForExpansion = processor.currentExpansionIndex;
+
+    nodes.clear();
+    collectControls (guiState, nodes);
+
+    for (auto& place : browserPlaces)
+        place.node = {};
+
+    InterfaceVisibility visibility (guiState, nodes, InterfaceVisibility::Use::finished);
+    std::vector<std::pair<int, BoundControl>> created;
+    ControlLoader loader (processor, *this);
+
+    for (const auto& node : nodes)
+    {
+        for (auto& place : browserPlaces)
+            if (node.hasType (IDs::ASSETBROWSER) && ! place.node.isValid() && node.getProperty (IDs::browserMode, "expansion") == place.mode)
+                place.node = node;
+
+        if (auto control = loader.createComponent (node); control.component != nullptr)
+            created.emplace_back (visibility.getLook (node).height, std::move (control));
+    }
+
+    std::stable_sort (created.begin(), created.end(), [] (const auto& a, const auto& b) { return a.first < b.first; });
+
+    for (auto& [height, control] : created)
+    {
+        control.component->setBounds (getScaledBoundsFromState (control.node));
+        addChildComponent (*control.component);
+        controls.push_back (std::move (control));
+    }
+
+    updateTabbedComponentVisibility();
+    syncBoundControlsToParameters();
+}
+
+juce::Rectangle<int> GUIRenderer::getScaledBoundsFromState (const juce::ValueTree& node) const
+{
+    const auto readPlace = [&node] (const juce::Identifier& property)    { return juce::jlimit (-maxDistance, maxDistance, (int) node[property]); };
+    const juce::Rectangle<int> stored { readPlace (IDs::x), readPlace (IDs::y), node.getProperty (IDs::w, node[IDs::width]), node.getProperty (IDs::h, node[IDs::height]) };
+
+    const auto designWidth  = juce::jmax (1, (int) guiState.getProperty (IDs::guiW, guiState.getProperty (IDs::width, getWidth()))),
+               designHeight = juce::jmax (1, (int) guiState.getProperty (IDs::guiH, guiState.getProperty (IDs::height, getHeight())));
+
+    const auto scale = [] (int value, int current, int design)
+    {
+        return current > 0 && current != design ? juce::roundToInt (std::round ((double) value * current / design)) : value;
+    };
+
+    const auto scaleSize = [&] (int value, int current, int design)
+    {
+        return juce::jlimit (current > 0 && current != design ? 1 : 0, maxControlSize, scale (value, current, design));
+    };
+
+    return { scale (stored.getX(), getWidth(), designWidth), scale (stored.getY(), getHeight(), designHeight),
+             scaleSize (stored.getWidth(), getWidth(), designWidth), scaleSize (stored.getHeight(), getHeight(), designHeight) };
+}
+
+void GUIRenderer::resized()
+{
+    for (auto& control : controls)
+        control.component->setBounds (getScaledBoundsFromState (control.node));
+
+    for (auto& place : browserPlaces)
+        placeBrowser (place);
+}
+
+//==============================================================================
+GUIRenderer::Shown GUIRenderer::getPresentState() const
+{
+    return { processor.valueRevision, processor.stateRevision, processor.currentExpansionIndex, isPresetBrowserOpen(), isExpansionBrowserOpen() };
+}
+
+void GUIRenderer::syncBoundControlsToParameters()
+{
+    shown = getPresentState();
+
+    for (const auto& control : controls)
+        if (control.follow != nullptr)
+            control.follow();
+}
+
+void GUIRenderer::timerCallback()
+{
+    for (const auto& place : browserPlaces)
+        if (place.isInOpenContainer.has_value() && place.browser.isVisible() != *place.isInOpenContainer)
+            updateTabbedComponentVisibility(); // one that closes itself when a preset is chosen
+
+    // a control that is held down follows nothing, and catches up afterwards
+    if (std::exchange (mouseWasDown, isMouseButtonDownAnywhere()) || getPresentState() != shown)
+        syncBoundControlsToParameters();
+}
+
+void GUIRenderer::changeListenerCallback (juce::ChangeBroadcaster*)
+{
+    if (guiState != processor.guiStateTree || builtForExpansion != processor.currentExpansionIndex)
+        rebuildPluginGuiFromProcessorState (false); // of another expansion, or a session that the host has opened
+    else
+        syncBoundControlsToParameters();
+}
+
+//==============================================================================
+void GUIRenderer::updateTabbedComponentVisibility()
+{
+    InterfaceVisibility visibility (guiState, nodes, InterfaceVisibility::Use::finished);
+
+    for (auto& control : controls)
+    {
+        const auto look = visibility.getLook (control.node);
+        control.component->setVisible (look.isVisible);
+        control.component->setAlpha (control.opacity * look.opacity);
+    }
+
+    for (auto& place : browserPlaces)
+    {
+        place.isInOpenContainer.reset();
+
+        if (place.node[IDs::parentTabId].toString().isEmpty() && place.node[IDs::parentPanelId].toString().isEmpty())
+            continue;
+
+        place.isInOpenContainer = visibility.getLook (place.node).isVisible;
+
+        if (*place.isInOpenContainer && ! place.browser.isVisible() && &place.browser == &presetBrowser)
+            presetBrowser.loadPresets();
+
+        place.browser.setVisible (*place.isInOpenContainer);
+    }
+}
+
+bool GUIRenderer::isPanelVisible (const juce::String& panelId) const
+{
+    for (const auto& node : nodes)
+        if (findControlKind (node)->type == ControlType::panelContainer && node[IDs::panelId] == panelId)
+            return node.getProperty (IDs::visible, true);
+
+    return false;
+}
+
+void GUIRenderer::togglePanelById (const juce::String& panelId, bool show)
+{
+    showPanel (nodes, panelId, show, nullptr);
+    updateTabbedComponentVisibility();
+    syncBoundControlsToParameters(); // the buttons of other panels
+}
+
+//==============================================================================
+void GUIRenderer::openBrowser (juce::Component& browser)
+{
+    for (auto& place : browserPlaces)
+        place.browser.setVisible (&place.browser == &browser);
+
+    browser.toFront (true);
+}
+
+void GUIRenderer::togglePresetBrowser()
+{
+    if (isPresetBrowserOpen())
+    {
+        presetBrowser.setVisible (false);
+    }
+    else
+    {
+        presetBrowser.loadPresets();
+        openBrowser (presetBrowser);
+    }
+
+    syncBoundControlsToParameters();
+}
+
+void GUIRenderer::toggleExpansionBrowser()
+{
+    if (isExpansionBrowserOpen())
+        expansionBrowser.setVisible (false);
+    else
+        openBrowser (expansionBrowser);
+
+    syncBoundControlsToParameters();
+}
+
+void GUIRenderer::placeBrowser (BrowserPlace& place)
+{
+    place.browser.setBounds (place.node.isValid() ? getBrowserBounds (getScaledBoundsFromState (place.node), getLocalBounds(), place.minWidth, place.minHeight)
+                                                  : getLocalBounds());
+    place.browser.toFront (false);
+}

@@ -1,0 +1,103 @@
+#include "plugin/interface/NamedImages.h"
+
+#include "model/IDs.h"
+#include "model/interface/ControlKinds.h"
+#include "services/FileUtil.h"
+#include "services/PictureFiles.h"
+#include "services/TreeFiles.h"
+
+#include <map>
+
+namespace
+{
+
+juce::File findFile (const juce::String& path, const juce::File& folder)
+{
+    const auto name = FileUtil::safePathPart (FileUtil::getFileName (path));
+
+    if (name.isEmpty())
+        return {};
+
+    for (const auto& place : { folder.getChildFile ("Assets"), folder, folder.getChildFile ("Samples") })
+        if (const auto file = place.getChildFile (name); file.existsAsFile())
+            return file;
+
+    return FileUtil::resolveAssetFile (path);
+}
+
+/** What is left of a name when spelling doesn't matter. */
+juce::String toKey (const juce::String& name)
+{
+    const auto stem = name.containsChar ('.') ? name.upToLastOccurrenceOf (".", false, false) : name;
+    return stem.toLowerCase().retainCharacters ("abcdefghijklmnopqrstuvwxyz0123456789_");
+}
+
+} // namespace
+
+bool NamedImages::has (const juce::String& name) const
+{
+    return std::any_of (images.begin(), images.end(), [&] (const auto* known) { return known->name == name; });
+}
+
+void NamedImages::add (const juce::String& name, const juce::Image& image, float scale)
+{
+    if (name.isNotEmpty() && image.isValid() && ! has (name))
+        images.add (new NamedImage { name, image, scale > 0.0f ? scale : 1.0f });
+}
+
+void NamedImages::load (const juce::ValueTree& interfaceTree, const juce::File& folder)
+{
+    images.clear();
+
+    for (const auto& entry : interfaceTree.getChildWithName (IDs::IMAGES))
+        add (entry.getType().toString(), getImageFromString (entry[IDs::imageData].toString()), entry.getProperty (IDs::imageScale, 1.0f));
+
+    std::map<juce::String, juce::Image> imagesByPath;
+
+    const std::function<void (const juce::ValueTree&)> addPictures = [&] (const juce::ValueTree& node)
+    {
+        for (const auto& property : getAllImageProperties())
+        {
+            const auto path = node[property.path].toString();
+
+            if (path.isEmpty())
+                continue;
+
+            for (const auto& name : { node[property.name].toString(), FileUtil::getFileName (path).upToLastOccurrenceOf (".", false, false) })
+            {
+                if (has (name)) // most pictures stand in the interface itself
+                    continue;
+
+                if (! imagesByPath.contains (path))
+                    imagesByPath[path] = loadPicture (findFile (path, folder));
+
+                add (name, imagesByPath[path]);
+            }
+        }
+
+        for (const auto& child : node)
+            addPictures (child);
+    };
+
+    addPictures (interfaceTree);
+}
+
+NamedImage* NamedImages::find (const juce::String& name) const
+{
+    if (name.isEmpty())
+        return nullptr;
+
+    const auto stem = name.containsChar ('.') ? name.upToLastOccurrenceOf (".", false, false) : name;
+
+    for (const auto& wanted : { name, stem })
+        for (auto* image : images)
+            if (image->name == wanted)
+                return image;
+
+    if (const auto key = toKey (name); key.isNotEmpty())
+        for (auto* image : images)
+            if (toKey (image->name).contains (key))
+                return image;
+
+    return nullptr;
+}

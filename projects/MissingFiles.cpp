@@ -1,0 +1,103 @@
+#include "projects/MissingFiles.h"
+
+#include "model/IDs.h"
+#include "model/interface/ControlKinds.h"
+#include "services/AssetIndex.h"
+#include "services/FileUtil.h"
+#include "services/RUndoManager.h"
+#include "services/XmlNames.h"
+
+static void collectSamples (const juce::ValueTree& node, std::vector<FileReference>& samples)
+{
+    if (node.hasType (IDs::SAMPLE))
+        samples.push_back ({ node, IDs::sampleFilePath, node[IDs::sampleName].toString(),
+                             { node[IDs::sampleFilePath].toString(), (juce::int64) node[IDs::sampleLength] } });
+
+    for (const auto& child : node)
+        collectSamples (child, samples);
+}
+
+std::vector<FileReference> getSampleReferences (const juce::ValueTree& project)
+{
+    std::vector<FileReference> samples;
+    collectSamples (project.getChildWithName (IDs::INSTRUMENT), samples);
+    return samples;
+}
+
+std::vector<FileReference> findMissingSamples (const std::vector<FileReference>& samples)
+{
+    std::vector<FileReference> missing;
+    std::copy_if (samples.begin(), samples.end(), std::back_inserter (missing), [] (const auto& sample)
+    {
+        return ! FileUtil::getFile (sample.file.path).existsAsFile();
+    });
+
+    const auto library = FileUtil::getGuiAssetsFolder().getChildFile ("Samples");
+    AssetIndex index; // the sampler takes a file of the same name from there
+
+    std::erase_if (missing, [&] (const auto& sample) { return index.find (library, FileUtil::getFileName (sample.file.path)).existsAsFile(); });
+    return missing;
+}
+
+static void collectMissingImages (const juce::ValueTree& node, const juce::ValueTree& embedded, std::vector<FileReference>& missing)
+{
+    for (const auto& property : getAllImageProperties())
+    {
+        const auto name = node[property.name].toString(), path = node[property.path].toString();
+
+        if (name.isEmpty() || embedded.getChildWithName (getStoredImageName (name)).isValid())
+            continue;
+
+        if (! FileUtil::getFile (path).existsAsFile() && ! FileUtil::resolveAssetFile (path).existsAsFile())
+            missing.push_back ({ node, property.path, name, { path } });
+    }
+
+    for (const auto& child : node)
+        if (! child.hasType (IDs::IMAGES))
+            collectMissingImages (child, embedded, missing);
+}
+
+std::vector<FileReference> findMissingImages (const juce::ValueTree& project)
+{
+    const auto gui = project.getChildWithName (IDs::GUI);
+    std::vector<FileReference> missing;
+    collectMissingImages (gui, gui.getChildWithName (IDs::IMAGES), missing);
+    return missing;
+}
+
+static juce::Array<juce::File> withProjectFolder (const juce::File& projectFile, juce::Array<juce::File> folders)
+{
+    if (projectFile != juce::File())
+        folders.insert (0, projectFile.getParentDirectory());
+
+    return folders;
+}
+
+juce::Array<juce::File> getSampleSearchFolders (const juce::File& projectFile, const juce::File& expansionsFolder)
+{
+    return withProjectFolder (projectFile, { FileUtil::getVantrelInstrumentsmacOS(), FileUtil::getGuiAssetsFolder().getChildFile ("Samples"), expansionsFolder });
+}
+
+juce::Array<juce::File> getImageSearchFolders (const juce::File& projectFile)
+{
+    return withProjectFolder (projectFile, { FileUtil::getGuiAssetsFolder() });
+}
+
+int relinkFiles (const std::vector<FileReference>& references, const std::vector<juce::File>& found, const juce::String& stepName)
+{
+    jassert (references.size() == found.size());
+    RUndoManager::newTransaction (stepName);
+    int written = 0;
+
+    for (size_t i = 0; i < references.size(); ++i)
+    {
+        if (! found[i].existsAsFile())
+            continue;
+
+        juce::ValueTree (references[i].node).setProperty (references[i].pathProperty, found[i].getFullPathName(), RUndoManager::get());
+        ++written;
+    }
+
+    RUndoManager::newTransaction ({});
+    return written;
+}

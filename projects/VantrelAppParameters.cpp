@@ -1,0 +1,84 @@
+#include "projects/VantrelAppParameters.h"
+
+#include "model/IDs.h"
+#include "services/FileUtil.h"
+#include "services/TreeFiles.h"
+
+static juce::File getDataFile()    { return FileUtil::getVantrelFolderMac().getChildFile ("VantrelAppData.xml"); }
+
+VantrelAppParameters::VantrelAppParameters (juce::DocumentWindow* windowToName)
+    : window (windowToName), state (loadValueTree (getDataFile()))
+{
+    if (! state.hasType (IDs::VANTREL_APP_STATE))
+    {
+        state = juce::ValueTree (IDs::VANTREL_APP_STATE);
+
+        if (! getDataFile().existsAsFile())
+            saveToDisk();
+    }
+
+    readRecentlyOpened();
+}
+
+VantrelAppParameters::~VantrelAppParameters()
+{
+    cancelPendingUpdate();
+    saveToDisk();
+}
+
+void VantrelAppParameters::projectSaved (const juce::File& file)
+{
+    rememberProject (file);
+    setCurrentFile (file, false);
+}
+
+void VantrelAppParameters::loadProjectFile (const juce::File& file)    { projectSaved (file); }
+void VantrelAppParameters::startNewProject()                           { setCurrentFile ({}, true); }
+void VantrelAppParameters::projectClosed()                             { setCurrentFile ({}, false); }
+
+void VantrelAppParameters::setCurrentFile (const juce::File& file, bool isUnsaved)
+{
+    currentFile = file;
+    hasUnsavedChanges = isUnsaved;
+    updateWindowTitle();
+}
+
+void VantrelAppParameters::updateWindowTitle()
+{
+    const auto title = (currentFile == juce::File() ? "Untitled" : currentFile.getFileNameWithoutExtension())
+                         + (hasUnsavedChanges ? "*" : "");
+
+    if (window != nullptr && window->getName() != title)
+        window->setName (title);
+}
+
+void VantrelAppParameters::rememberProject (const juce::File& file)
+{
+    static constexpr int maxEntries = 24;
+
+    for (int i = state.getNumChildren(); --i >= 0;)
+        if (state.getChild (i)[IDs::projectFilePath].toString() == file.getFullPathName())
+            state.removeChild (i, nullptr);
+
+    state.addChild (RecentlyOpenedParameters::createTreeFor (file), 0, nullptr);
+
+    while (state.getNumChildren() > maxEntries)
+        state.removeChild (state.getNumChildren() - 1, nullptr);
+
+    readRecentlyOpened();
+    triggerAsyncUpdate();
+}
+
+void VantrelAppParameters::readRecentlyOpened()
+{
+    recentlyOpened.clear();
+
+    for (const auto& child : state)
+        if (child.hasType (IDs::RECENTLY_OPENED))
+            recentlyOpened.emplace_back (child);
+}
+
+bool VantrelAppParameters::saveToDisk()
+{
+    return saveValueTree (state, getDataFile());
+}

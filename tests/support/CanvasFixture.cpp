@@ -1,0 +1,85 @@
+#include "library/templates/NewProjects.h"
+#include "services/RUndoManager.h"
+#include "tests/support/CanvasFixture.h"
+
+CanvasFixture::CanvasFixture (juce::ValueTree projectTree)
+    : project (std::move (projectTree)), gui (project.getChildWithName (IDs::GUI)), instrument (project.getChildWithName (IDs::INSTRUMENT)),
+      canvas (project, &keyboardState)
+{
+    RUndoManager::get()->clearUndoHistory();
+    addAndMakeVisible (canvas);
+    setSize (canvas.getWidth(), canvas.getHeight());
+}
+
+CanvasFixture::~CanvasFixture()    { RUndoManager::get()->clearUndoHistory(); }
+
+juce::ValueTree CanvasFixture::createProject()    { return createBlankAppState(); }
+
+juce::Rectangle<int> getBounds (const juce::ValueTree& node)    { return DesignFrame::getStoredBounds (node); }
+
+juce::String findDisagreement (GUIView& canvas)
+{
+    const auto& gui = canvas.getGUIState();
+    std::map<ControlType, std::set<int>> indices;
+    size_t numControls = 0;
+
+    for (int i = 0; i < gui.getNumChildren(); ++i)
+    {
+        const auto child = gui.getChild (i);
+        const auto name = child.getType().toString() + " at " + juce::String (i);
+
+        const auto* kind = findControlKind (child);
+
+        if (kind == nullptr)
+            continue;
+
+        if ((int) child[IDs::compIndex] != i + 1)
+            return name + " has number " + child[IDs::compIndex].toString();
+
+        const auto* control = canvas.findControl (child);
+
+        if (control == nullptr)
+            return name + " has no control";
+
+        if (control->getBounds() != getBounds (child))
+            return name + " stands at " + control->getBounds().toString() + " instead of " + getBounds (child).toString();
+
+        if (kind->type != ControlType::visualEQ && kind->type != ControlType::browser && kind->type != ControlType::led)
+            if (const int index = child[kind->indexProperty]; ! indices[kind->type].insert (index).second || index < 0)
+                return name + " shares the index " + juce::String (index);
+
+        ++numControls;
+    }
+
+    for (const auto& [type, used] : indices)
+        if (*used.rbegin() != (int) used.size() - 1)
+            return getControlKind (type).displayName + " indices have a gap";
+
+    size_t numShown = 0;
+
+    for (const auto& kind : getControlKinds())
+        numShown += canvas.getControls (kind.type).size();
+
+    return numShown == numControls ? juce::String() : "controls without a node";
+}
+
+juce::ValueTree withoutNumbers (const juce::ValueTree& gui)
+{
+    auto copy = gui.createCopy();
+
+    for (const auto& property : { IDs::selectedComp, IDs::activeLayerIndex })
+        copy.removeProperty (property, nullptr);
+
+    while (copy.getChildWithName (IDs::LAYERS).isValid())
+        copy.removeChild (copy.getChildWithName (IDs::LAYERS), nullptr);
+
+    for (auto child : copy)
+    {
+        child.removeProperty (IDs::compIndex, nullptr);
+
+        if (const auto* kind = findControlKind (child))
+            child.removeProperty (kind->indexProperty, nullptr);
+    }
+
+    return copy;
+}

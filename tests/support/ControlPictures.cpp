@@ -1,0 +1,71 @@
+#include "tests/support/ControlPictures.h"
+
+juce::Image ControlPictures::createColourStrip (int width, int frameHeight, const std::vector<juce::Colour>& colours)
+{
+    juce::Image strip (juce::Image::ARGB, width, frameHeight * (int) colours.size(), true);
+    juce::Graphics g (strip);
+
+    for (int i = 0; i < (int) colours.size(); ++i)
+    {
+        g.setColour (colours[(size_t) i]);
+        g.fillRect (0, i * frameHeight, width, frameHeight);
+    }
+
+    return strip;
+}
+
+juce::Image ControlPictures::createBox (int width, int height, juce::Rectangle<int> box, juce::Colour colour)
+{
+    juce::Image image (juce::Image::ARGB, width, height, true);
+    image.clear (box, colour);
+    return image;
+}
+
+juce::Image ControlPictures::takeSnapshot (juce::Component& component, float scale)
+{
+    return component.createComponentSnapshot (component.getLocalBounds(), true, scale);
+}
+
+juce::MouseEvent ControlPictures::createMouseEvent (juce::Component& component, juce::Point<float> pressedAt, juce::Point<float> now)
+{
+    const auto time = juce::Time::getCurrentTime();
+    return { juce::Desktop::getInstance().getMainMouseSource(), now, juce::ModifierKeys::leftButtonModifier,
+             juce::MouseInputSource::defaultPressure, juce::MouseInputSource::defaultOrientation,
+             juce::MouseInputSource::defaultRotation, juce::MouseInputSource::defaultTiltX, juce::MouseInputSource::defaultTiltY,
+             &component, &component, time, pressedAt, time, 1, now != pressedAt };
+}
+
+bool ControlPictures::canOpenWindows()
+{
+    return ! juce::Desktop::getInstance().getDisplays().displays.isEmpty();
+}
+
+struct RepaintCounter::Listener final : public juce::CachedComponentImage
+{
+    explicit Listener (RepaintCounter& ownerToUse) : owner (ownerToUse) {}
+
+    void paint (juce::Graphics&) override    {}
+    void releaseResources() override         {}
+    bool invalidateAll() override            { return invalidate (owner.component.getLocalBounds()); }
+
+    bool invalidate (const juce::Rectangle<int>& area) override
+    {
+        ++owner.count;
+        owner.lastArea = area;
+        return false;
+    }
+
+    RepaintCounter& owner;
+};
+
+RepaintCounter::RepaintCounter (juce::Component& componentToWatch) : component (componentToWatch)
+{
+    component.setVisible (true);
+    component.setCachedComponentImage (new Listener (*this)); // asks for a repaint itself
+    count = 0;
+}
+
+RepaintCounter::~RepaintCounter()
+{
+    component.setCachedComponentImage (nullptr);
+}

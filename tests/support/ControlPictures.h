@@ -1,0 +1,32 @@
+#pragma once
+
+/** Pictures to build controls from, and pictures of the controls built. */
+namespace ControlPictures
+{
+    /** One flat colour a frame, from top to bottom. */
+    juce::Image createColourStrip (int width, int frameHeight, const std::vector<juce::Colour>& colours);
+
+    /** A transparent picture with one filled box. */
+    juce::Image createBox (int width, int height, juce::Rectangle<int> box, juce::Colour);
+
+    juce::Image takeSnapshot (juce::Component&, float scale = 1.0f);
+
+    juce::MouseEvent createMouseEvent (juce::Component&, juce::Point<float> pressedAt, juce::Point<float> now);
+
+    bool canOpenWindows();
+}
+
+/** Notes what a component asks to have repainted; it needs no window. */
+class RepaintCounter
+{
+public:
+    explicit RepaintCounter (juce::Component&);
+    ~RepaintCounter();
+
+    int count = 0;
+    juce::Rectangle<int> lastArea;
+
+private:
+    struct Listener;
+    juce::Component& component;
+};

@@ -1,0 +1,90 @@
+#include "tests/support/RealScreen.h"
+
+#if JUCE_LINUX
+
+#include "tests/support/ControlPictures.h"
+#include "tests/support/Messages.h"
+
+#include <X11/Xlib.h>
+#include <X11/Xutil.h>
+
+namespace
+{
+
+struct Connection
+{
+    ~Connection()    { XCloseDisplay (display); }
+
+    Window findChildAt (Window window, juce::Point<int> position) const
+    {
+        for (;;)
+        {
+            int x, y;
+            Window child = 0;
+            XTranslateCoordinates (display, root, window, position.x, position.y, &x, &y, &child);
+
+            if (child == 0)
+                return window;
+
+            window = child;
+        }
+    }
+
+    void send (Window window, int type, long mask, juce::Point<int> position, unsigned int buttonsDown) const
+    {
+        XEvent event {};
+        auto& button = event.xbutton; // a movement is laid out alike
+        button.type = type;
+        button.window = window;
+        button.root = root;
+        button.x_root = position.x;
+        button.y_root = position.y;
+        button.state = buttonsDown;
+        button.same_screen = True;
+
+        if (type != MotionNotify)
+            button.button = Button1;
+
+        Window child;
+        XTranslateCoordinates (display, root, window, position.x, position.y, &button.x, &button.y, &child);
+        XSendEvent (display, window, False, mask, &event);
+        XFlush (display);
+        runMessages (30);
+    }
+
+    Display* const display = XOpenDisplay (nullptr);
+    const Window root = DefaultRootWindow (display);
+};
+
+} // namespace
+
+juce::Image RealScreen::capture (const juce::Component& window)
+{
+    const Connection connection;
+    const auto area = window.getScreenBounds();
+    auto* pixels = XGetImage (connection.display, connection.root, area.getX(), area.getY(), (unsigned int) area.getWidth(), (unsigned int) area.getHeight(), AllPlanes, ZPixmap);
+    juce::Image image (juce::Image::RGB, area.getWidth(), area.getHeight(), true);
+
+    for (int y = 0; y < area.getHeight(); ++y)
+        for (int x = 0; x < area.getWidth(); ++x)
+            image.setPixelAt (x, y, juce::Colour ((juce::uint32) XGetPixel (pixels, x, y) | 0xff000000));
+
+    XDestroyImage (pixels);
+    return image;
+}
+
+void RealScreen::drag (const juce::Component& window, juce::Point<int> from, juce::Point<int> to)
+{
+    const Connection connection;
+    const auto origin = window.getScreenPosition();
+    const auto target = connection.findChildAt ((Window) window.getWindowHandle(), origin + from); // keeps the mouse until the button is up
+    connection.send (target, MotionNotify, PointerMotionMask, origin + from, 0);
+    connection.send (target, ButtonPress, ButtonPressMask, origin + from, 0);
+
+    for (int step = 1; step <= 5; ++step)
+        connection.send (target, MotionNotify, PointerMotionMask, origin + from + (to - from) * step / 5, Button1Mask);
+
+    connection.send (target, ButtonRelease, ButtonReleaseMask, origin + to, Button1Mask);
+}
+
+#endif

@@ -1,0 +1,67 @@
+#include "widgets/dialogs/FileDialog.h"
+
+using Browser = juce::FileBrowserComponent;
+
+static FileDialog::OnSeveralChosen withFirst (FileDialog::OnChosen onChosen)
+{
+    return [onChosen = std::move (onChosen)] (const juce::Array<juce::File>& files) { onChosen (files.getFirst()); };
+}
+
+void FileDialog::launch (const juce::String& title, const juce::File& start, const juce::String& patterns, int flags,
+                         OnSeveralChosen onChosen, std::function<void()> onCancelled)
+{
+    chooser = std::make_unique<juce::FileChooser> (title, start, patterns);
+    chooser->launchAsync (flags, [onChosen, onCancelled] (const juce::FileChooser& finished)
+    {
+        // Copies: they may open the next dialog, and so end this one.
+        const auto files = finished.getResults();
+        const auto report = onChosen;
+        const auto cancel = onCancelled;
+
+        if (files.getFirst() != juce::File())
+            report (files);
+        else if (cancel != nullptr)
+            cancel();
+    });
+}
+
+void FileDialog::open (const juce::String& title, const juce::File& start, const juce::String& patterns, OnChosen onChosen)
+{
+    launch (title, start, patterns, Browser::openMode | Browser::canSelectFiles, withFirst (std::move (onChosen)));
+}
+
+void FileDialog::openSeveral (const juce::String& title, const juce::File& start, const juce::String& patterns, OnSeveralChosen onChosen)
+{
+    launch (title, start, patterns, Browser::openMode | Browser::canSelectFiles | Browser::canSelectMultipleItems, std::move (onChosen));
+}
+
+void FileDialog::openFolder (const juce::String& title, const juce::File& start, OnChosen onChosen, std::function<void()> onCancelled)
+{
+    launch (title, start, {}, Browser::openMode | Browser::canSelectDirectories, withFirst (std::move (onChosen)), std::move (onCancelled));
+}
+
+void FileDialog::save (const juce::String& title, const juce::File& start, const juce::String& extension, OnChosen onChosen)
+{
+   #if JUCE_MAC
+    constexpr int ownWarning = 0; // the system's dialog asks
+   #else
+    constexpr int ownWarning = Browser::warnAboutOverwriting;
+   #endif
+
+    launch (title, start, "*" + extension, Browser::saveMode | Browser::canSelectFiles | ownWarning,
+            withFirst ([this, extension, onChosen] (const juce::File& chosen)
+    {
+        const auto file = chosen.withFileExtension (extension);
+
+        if (file == chosen || ! file.existsAsFile())
+        {
+            onChosen (file);
+            return;
+        }
+
+        // nobody has asked about this one
+        replaceQuestion.confirm ("File already exists",
+                                 "There's already a file called: " + file.getFullPathName() + "\n\nDo you want to replace it?",
+                                 juce::MessageBoxIconType::WarningIcon, "Replace", [file, onChosen] { onChosen (file); });
+    }));
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "widgets/dialogs/AlertBox.h"
+
+/** Lets the user choose a file, one dialog at a time: a new one closes the last, and so does the end of this object. */
+class FileDialog
+{
+public:
+    using OnChosen = std::function<void (juce::File)>; // not called when the user cancels
+    using OnSeveralChosen = std::function<void (juce::Array<juce::File>)>;
+
+    void open (const juce::String& title, const juce::File& start, const juce::String& patterns, OnChosen);
+    void openSeveral (const juce::String& title, const juce::File& start, const juce::String& patterns, OnSeveralChosen);
+    void openFolder (const juce::String& title, const juce::File& start, OnChosen, std::function<void()> onCancelled = {});
+
+    /** The file gets this extension, such as ".vntrl". Asks before an existing one is replaced. */
+    void save (const juce::String& title, const juce::File& start, const juce::String& extension, OnChosen);
+
+private:
+    void launch (const juce::String& title, const juce::File& start, const juce::String& patterns, int flags, OnSeveralChosen,
+                 std::function<void()> onCancelled = {});
+
+    std::unique_ptr<juce::FileChooser> chooser;
+    AlertBox replaceQuestion;
+};
