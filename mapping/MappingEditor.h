@@ -2,6 +2,7 @@
 
 #include "library/browsers/presets/PresetManager.h"
 #include "widgets/StandInPage.h"
+#include "widgets/StandInPanel.h"
 
 class InstrumentParameters;
 
@@ -17,7 +18,7 @@ public:
 class MappingEditor final : public StandInPage
 {
 public:
-    MappingEditor (InstrumentParameters&, juce::MidiKeyboardState&) : StandInPage ("Sample Editor") {}
+    MappingEditor (InstrumentParameters& instrument, juce::MidiKeyboardState&) : StandInPage ("Sample Editor"), presetManager (instrument) {}
 
     /** Adds the files as samples. */
     void loadSamples (const juce::Array<juce::File>&) {}

@@ -70,8 +70,9 @@ void ProjectOperations::newProject()
     askAboutUnsavedWork ([this]
     {
         ensureProfessionalTemplates();
-        replaceProjectContent (live, createNewProjectState());
-        applyProfessionalSynthPresetDefaults (live);
+        auto project = createNewProjectState();
+        applyProfessionalSynthPresetDefaults (project);
+        replaceProjectContent (live, project);
         parameters.startNewProject();
         shouldCheckMissingFiles = false;
         onReplaced();
@@ -89,13 +90,13 @@ void ProjectOperations::loadTemplateIntoCurrentProject (const juce::File& file)
     askAboutUnsavedWork ([this, file]
     {
         ensureProfessionalTemplates();
-        const auto loaded = loadValueTree (file);
+        auto loaded = loadValueTree (file);
+
+        if (templateNeedsPresetDefaults (loaded))
+            applyTemplatePresetDefaults (loaded, file.getFileNameWithoutExtension());
 
         if (! replaceWithTemplate (live, loaded))
             return;
-
-        if (templateNeedsPresetDefaults (loaded))
-            applyTemplatePresetDefaults (live, file.getFileNameWithoutExtension());
 
         parameters.startNewProject();
         FontLibrary::loadImportedFonts (live.getChildWithName (IDs::GUI));
