@@ -2,16 +2,11 @@
 
 #include "widgets/themes/Palette.h"
 
-ColourChoice::ColourChoice (const juce::String& buttonText) : button (buttonText)
+ColourChoice::ColourChoice (const juce::String& buttonText, juce::Point<int> sizeOfPicker)
+    : pickerSize (sizeOfPicker), button (buttonText)
 {
-    button.onClick = [this] { openSelector(); };
+    button.onClick = [this] { openPicker(); };
     addAndMakeVisible (button);
-}
-
-ColourChoice::~ColourChoice()
-{
-    if (selector != nullptr)
-        selector->removeChangeListener (this);
 }
 
 void ColourChoice::setColour (juce::Colour newColour)
@@ -20,41 +15,45 @@ void ColourChoice::setColour (juce::Colour newColour)
     repaint();
 }
 
-void ColourChoice::openSelector()
+void ColourChoice::openPicker()
 {
-    auto newSelector = std::make_unique<juce::ColourSelector>();
-    newSelector->setName (getName());
-    newSelector->setColour (juce::ColourSelector::backgroundColourId, DarkColors::background);
-    newSelector->setCurrentColour (colour, juce::dontSendNotification); // looking changes nothing
-    newSelector->addChangeListener (this);
-    newSelector->setSize (400, 500);
+    if (onOpen != nullptr)
+        onOpen();
 
-    selector = newSelector.get();
-    juce::CallOutBox::launchAsynchronously (std::move (newSelector), button.getScreenBounds(), nullptr);
+    picker = std::make_unique<ColourPicker> (colour, getName(), pickerSize, button.getScreenBounds());
+    picker->onChange = [this] (juce::Colour newColour) { picked (newColour); };
+    picker->onClose = [this]
+    {
+        picker.reset();
+
+        if (onClose != nullptr)
+            onClose();
+    };
 }
 
-void ColourChoice::changeListenerCallback (juce::ChangeBroadcaster*)
+void ColourChoice::picked (juce::Colour newColour)
 {
-    if (selector == nullptr || selector->getCurrentColour() == colour)
+    if (newColour == colour)
         return;
 
-    setColour (selector->getCurrentColour());
+    setColour (newColour);
 
     if (onChange != nullptr)
         onChange();
 }
 
-juce::Rectangle<int> ColourChoice::getSwatchArea() const    { return getLocalBounds().removeFromLeft (60).reduced (2); }
-
-void ColourChoice::resized()    { button.setBounds (getLocalBounds().withTrimmedLeft (70).withWidth (110)); }
+void ColourChoice::resized()
+{
+    button.setBounds (getLocalBounds().withTrimmedLeft (70).removeFromLeft (180));
+}
 
 void ColourChoice::paint (juce::Graphics& g)
 {
-    const auto area = getSwatchArea().toFloat();
+    const auto swatch = getLocalBounds().removeFromLeft (60).reduced (2).toFloat();
 
-    g.fillCheckerBoard (area, 5.0f, 5.0f, DarkColors::border, DarkColors::controlBg); // shows through
+    g.fillCheckerBoard (swatch, 5.0f, 5.0f, DarkColors::border, DarkColors::controlBg); // shows through
     g.setColour (colour);
-    g.fillRect (area);
+    g.fillRect (swatch);
     g.setColour (juce::Colours::white);
-    g.drawRect (area, 1.0f);
+    g.drawRect (swatch, 1.0f);
 }

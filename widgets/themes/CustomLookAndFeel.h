@@ -4,7 +4,7 @@ namespace juce
 {
 
 /** How buttons, menus and other widgets of the application look: dark in both themes. */
-class CustomLookAndFeel final : public LookAndFeel_V4
+class CustomLookAndFeel : public LookAndFeel_V4
 {
 public:
     CustomLookAndFeel();
