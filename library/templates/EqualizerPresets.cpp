@@ -1,3 +1,4 @@
+#include "library/presets/PresetTrees.h"
 #include "library/templates/PresetList.h"
 #include "library/templates/TemplatePresets.h"
 #include "model/visualeq/VisualEQIDs.h"
@@ -43,9 +44,8 @@ namespace
     /** The preset at this place; a new one when there are fewer. */
     juce::ValueTree getOrCreatePreset (juce::ValueTree instrument, int index, const juce::String& name)
     {
-        for (const auto& child : instrument)
-            if (isPresetState (child) && index-- == 0)
-                return child;
+        if (const auto found = getPresetChild (instrument, index); found.isValid())
+            return found;
 
         auto preset = createPresetState (name);
         instrument.appendChild (preset, nullptr);

@@ -1,6 +1,6 @@
 #include "library/templates/PresetList.h"
 
-#include "library/templates/TemplatePresets.h"
+#include "library/presets/PresetTrees.h"
 
 void replacePresets (juce::ValueTree instrument, const std::vector<juce::ValueTree>& presets)
 {

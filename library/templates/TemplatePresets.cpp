@@ -1,11 +1,7 @@
 #include "library/templates/TemplatePresets.h"
 
+#include "library/presets/PresetTrees.h"
 #include "library/templates/PresetList.h"
-
-bool isPresetState (const juce::ValueTree& node)
-{
-    return node.hasType (IDs::PRESET) || node.getType().toString().equalsIgnoreCase (IDs::FX_PRESET.toString());
-}
 
 void setProfessionalProjectPluginType (juce::ValueTree& project, bool isEffect)
 {

@@ -21,8 +21,5 @@ void applyProfessionalEQPresetDefaults (juce::ValueTree& project);
     always stay as they are. */
 void applyTemplatePresetDefaults (juce::ValueTree& project, const juce::String& templateName);
 
-/** True for the children of an INSTRUMENT that count as presets: those of effect chains too. */
-bool isPresetState (const juce::ValueTree& node);
-
 /** Sets every linked control below this GUI node to what the preset says. */
 void syncTemplateComponentValuesFromPreset (juce::ValueTree node, juce::ValueTree preset);

@@ -1,0 +1,73 @@
+#include "library/presets/PresetFiles.h"
+
+#include "model/IDs.h"
+#include "services/TreeFiles.h"
+
+juce::Array<juce::File> findPresetFiles (const juce::File& root)
+{
+    auto files = root.findChildFiles (juce::File::findFiles, true, "*.fxpreset", juce::File::FollowSymlinks::noCycles);
+    files.sort();
+    return files;
+}
+
+juce::String safeFilePart (const juce::String& text, const juce::String& fallback)
+{
+    const auto typed = text.trim();
+    const auto part = (typed.isNotEmpty() ? typed : fallback).replaceCharacters ("\\/:*?\"<>|", "_________");
+
+    // these would lead out of the folder
+    if (part.containsOnly ("."))
+        return "_";
+
+    return part.startsWithChar ('~') ? "_" + part.substring (1) : part;
+}
+
+static juce::String findFreeName (const juce::String& base, const std::function<bool (const juce::String&)>& isTaken)
+{
+    auto name = base;
+
+    for (int number = 2; isTaken (name); ++number)
+        name = base + " " + juce::String (number);
+
+    return name;
+}
+
+juce::String makeUniqueName (const juce::String& base, const juce::StringArray& existing)
+{
+    return findFreeName (base, [&] (const auto& name) { return existing.contains (name); });
+}
+
+juce::File writeUserPreset (const juce::File& root, juce::ValueTree preset, const juce::File& oldFile)
+{
+    const auto folder = root.getChildFile (safeFilePart (preset[IDs::presetCategory], "USER"))
+                            .getChildFile (safeFilePart (preset[IDs::presetFolder], "General"));
+    folder.createDirectory();
+
+    const auto getFile = [&] (const juce::String& name) { return folder.getChildFile (safeFilePart (name, {}) + ".fxpreset"); };
+    const auto wanted = preset[IDs::presetName].toString().trim();
+
+    const auto name = findFreeName (wanted.isNotEmpty() ? wanted : "Preset", [&] (const auto& candidate)
+    {
+        return getFile (candidate).exists() && getFile (candidate) != oldFile;
+    });
+
+    const auto file = getFile (name);
+    preset.setProperty (IDs::presetName, name, nullptr)
+          .setProperty (IDs::presetSource, "USER", nullptr)
+          .setProperty (IDs::presetSourceFile, file.getFullPathName(), nullptr);
+    preset.removeProperty (IDs::presetExpansionIndex, nullptr);
+    preset.removeProperty (IDs::presetExpansionPresetIndex, nullptr);
+
+    if (! saveValueTree (preset, file))
+        return {};
+
+    if (file != oldFile && oldFile.isAChildOf (root)) // an expansion's own preset stays in its pack
+        discardPresetFile (oldFile);
+
+    return file;
+}
+
+bool discardPresetFile (const juce::File& file)
+{
+    return file.existsAsFile() && (file.moveToTrash() || file.deleteFile());
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+// A user's presets are files below one folder: root/category/folder/name.fxpreset. Message thread.
+
+/** At any depth, and always in the same order. */
+juce::Array<juce::File> findPresetFiles (const juce::File& root);
+
+/** A typed text as the name of a category, a folder or a file. */
+juce::String safeFilePart (const juce::String& text, const juce::String& fallback);
+
+/** "Warm", "Warm 2", "Warm 3"...: the first that doesn't exist. */
+juce::String makeUniqueName (const juce::String& base, const juce::StringArray& existing);
+
+/** Writes the preset where its name, category and folder say, and returns that file; the empty File when it can't.
+
+    It never replaces another preset, but gets a number behind its name. The tree is left as it was written: a user's
+    preset that names its file. The old file, if it is another one below the root, goes once the new one is there.
+*/
+juce::File writeUserPreset (const juce::File& root, juce::ValueTree preset, const juce::File& oldFile = {});
+
+/** Into the trash where there is one. */
+bool discardPresetFile (const juce::File&);

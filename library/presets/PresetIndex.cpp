@@ -1,0 +1,100 @@
+#include "library/presets/PresetIndex.h"
+
+#include "library/presets/PresetFiles.h"
+#include "library/presets/PresetMetadata.h"
+
+namespace
+{
+
+juce::Array<juce::File> findFolders (const juce::File& parent)
+{
+    auto folders = parent.findChildFiles (juce::File::findDirectories, false);
+    folders.removeIf ([] (const auto& folder) { return folder.getFileName().startsWithChar ('.'); });
+    folders.sort();
+    return folders;
+}
+
+std::pair<juce::String, juce::String> getCategoryAndFolder (const juce::File& file, const juce::File& root)
+{
+    const auto parent = file.getParentDirectory(), above = parent.getParentDirectory();
+
+    if (parent == root)
+        return { "USER", "General" };
+
+    if (above == root)
+        return { parent.getFileName(), "General" };
+
+    return { above.getParentDirectory() == root ? above.getFileName() : "USER", parent.getFileName() };
+}
+
+} // namespace
+
+PresetIndex PresetIndex::scan (const juce::File& root)
+{
+    PresetIndex index;
+
+    for (const auto* category : { all, favorites, "USER" })
+        index.addFolder (category, "General");
+
+    root.createDirectory();
+
+    for (const auto& category : findFolders (root))
+    {
+        for (const auto& folder : findFolders (category))
+            index.addFolder (category.getFileName(), folder.getFileName());
+
+        index.addFolder (category.getFileName(), "General");
+    }
+
+    for (const auto& file : findPresetFiles (root))
+        index.addPreset (file, root);
+
+    std::set<juce::String> tags;
+
+    for (const auto& list : index.presetTagLists)
+        tags.insert (list.begin(), list.end());
+
+    for (const auto& tag : tags) // in lower case, so in order
+        index.allTags.add (tag);
+
+    return index;
+}
+
+void PresetIndex::addFolder (const juce::String& category, const juce::String& folder)
+{
+    categories.addIfNotAlreadyThere (category);
+    categoryFolders[category].addIfNotAlreadyThere (folder);
+    categoryFolders[all].addIfNotAlreadyThere (folder);
+}
+
+void PresetIndex::addPreset (const juce::File& file, const juce::File& root)
+{
+    const auto preset = presetFiles.size();
+    const auto metadata = PresetMetadata::read (file);
+    const auto [category, folder] = getCategoryAndFolder (file, root);
+
+    presetFiles.add (file);
+    presetNames.add (metadata.name.isNotEmpty() ? metadata.name : file.getFileNameWithoutExtension());
+    presetCategories.add (category);
+    presetFolders.add (folder);
+    presetFavorites.add (metadata.favorite);
+    presetRatings.add (metadata.rating);
+    presetTagLists.add (metadata.tags);
+
+    const auto listUnder = [&] (const juce::String& listedCategory, const juce::String& listedFolder)
+    {
+        addFolder (listedCategory, listedFolder);
+
+        if (auto& list = folderPresetIndices[listedCategory][listedFolder]; list.isEmpty() || list.getLast() != preset)
+            list.add (preset);
+    };
+
+    listUnder (category, folder);
+    listUnder (all, folder);
+
+    if (metadata.favorite)
+    {
+        listUnder (favorites, "General");
+        listUnder (favorites, folder);
+    }
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+/** How a preset file wants to be listed. */
+struct PresetMetadata
+{
+    /** A file that can't be read is listed by its own name. One that is as it was the last time isn't read again.
+        Any thread but the audio thread. */
+    static PresetMetadata read (const juce::File&);
+
+    /** "Warm, bright;PAD|warm" gives warm, bright and pad. */
+    static juce::StringArray parseTags (const juce::String& text);
+
+    /** "* Lead (5/5)" */
+    juce::String getText() const;
+
+    juce::String name; // may be empty
+    juce::StringArray tags;
+    bool favorite = false;
+    int rating = 0; // 0 to 5
+};
