@@ -1,5 +1,6 @@
 #include "app/MainComponent.h"
 
+#include "editors/effects/EffectTemplates.h"
 #include "library/templates/ProfessionalTemplates.h"
 #include "library/templates/TemplatePresets.h"
 #include "resources/DefaultAssets.h"
@@ -105,6 +106,21 @@ void MainComponent::buildMenus()
     pages.menuBar = std::make_unique<juce::MenuBarComponent> (menus.get());
     addAndMakeVisible (*pages.menuBar);
    #endif
+}
+
+void MainComponent::loadFXTemplate (const juce::String& name)
+{
+    state.setProperty (IDs::projectName, name + " FX", nullptr);
+    setPage (AppNavigation::fxEditorPage);
+
+    juce::Timer::callAfterDelay (100, [main = SafePointer (this), name]
+    {
+        if (main == nullptr || main->pages.guiDesigner == nullptr)
+            return;
+
+        const auto* preset = main->getCurrentPreset();
+        placeEffectTemplate (name, main->getDesigner(), preset != nullptr ? preset->getNode() : juce::ValueTree());
+    });
 }
 
 void MainComponent::exportVantrelToPlugin()

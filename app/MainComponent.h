@@ -59,6 +59,9 @@ public:
     GUIDesigner& getDesigner()                                   { return *pages.guiDesigner; }
     Pages& getPages()                                            { return pages; }
 
+    /** Names the project after an effect template and shows the effect page; the template's controls follow a moment later. */
+    void loadFXTemplate (const juce::String& name);
+
     /** Not until the alignment of controls is built. */
     static constexpr bool canAlign = false;
     void handleAlignmentAction (AlignmentToolbar::ActionType)    {}

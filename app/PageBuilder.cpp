@@ -17,7 +17,6 @@ void PageBuilder::removeProjectPages()
     pages.rightDockPanel.reset();
     pages.homePage.reset();
     pages.synthEditor.reset();
-    pages.fxEditor.reset();
     pages.mappingEditor.reset();
     pages.presetManager.reset();
     pages.uiEditor.reset();
@@ -51,10 +50,8 @@ void PageBuilder::buildProjectPages (const Trace& trace)
     report ("guiDesigner rebuilt");
     report ("guiDesigner preset applied");
 
-    pages.fxEditor = std::make_unique<FXEditor> (instrument, *pages.guiDesigner);
+    pages.synthEditor = std::make_unique<SynthEditor> (instrument);
     report ("fxEditor rebuilt");
-
-    pages.synthEditor = std::make_unique<SynthEditor> (instrument, *pages.guiDesigner);
     report ("synthEditor rebuilt");
 
     wireDesigner();
@@ -78,8 +75,8 @@ void PageBuilder::addProjectPages()
 {
     auto& pages = main.pages;
 
-    for (auto* page : std::initializer_list<juce::Component*> { pages.mappingEditor.get(), pages.fxEditor.get(), pages.synthEditor.get(),
-                                                                pages.guiDesigner.get(), pages.homePage.get(), pages.settingsPanel.get(), pages.rightDockPanel.get() })
+    for (auto* page : std::initializer_list<juce::Component*> { pages.mappingEditor.get(), pages.guiDesigner.get(), pages.homePage.get(),
+                                                                pages.settingsPanel.get(), pages.rightDockPanel.get() })
         main.addChildComponent (page);
 }
 
@@ -195,6 +192,7 @@ void PageBuilder::buildLeftPanel()
 
     startupLog ("FXAssetPanel ctor begin");
     pages.fxAssetPanel = std::make_unique<FXAssetPanel>();
+    pages.fxAssetPanel->onTemplateSelected = [this] (const juce::String& name) { main.loadFXTemplate (name); };
     startupLog ("FXAssetPanel ctor done");
 
     main.addChildComponent (pages.leftPanelResizeBar);
@@ -266,6 +264,7 @@ void PageBuilder::wireRightDock()
 {
     auto& dock = *main.pages.rightDockPanel;
 
+    dock.getSynthPanel().setAudioModuleManager (&main.engine);
     dock.onParameterPicked = [this] (const juce::String& key) { main.connectMode.parameterPicked (key); };
     dock.onConnectModeChanged = [this] (bool isArmed, RightDockPanel::ConnectMode mode) { main.connectMode.modeChanged (isArmed, mode); };
     dock.onTabChanged = [this] (int tab) { main.pageSwitcher.dockTabChanged (tab); };

@@ -1,6 +1,9 @@
 #include "dsp/EffectsProcessor.h"
 
+#include "library/presets/EffectPresetFile.h"
 #include "model/IDs.h"
+#include "services/RUndoManager.h"
+#include "services/TreeFiles.h"
 
 EffectsProcessor::EffectsProcessor (juce::ValueTree instrument)
     : instrumentParameters (std::move (instrument))
@@ -52,6 +55,25 @@ void EffectsProcessor::loadPreset (juce::ValueTree instrument)
     if (instrument.hasType (IDs::INSTRUMENT))
         instrumentParameters.loadState (std::move (instrument));
 }
+
+void EffectsProcessor::loadFXPreset (const juce::File& file)
+{
+    if (! followedState.isValid())
+        return;
+
+    const auto effects = loadValueTree (file);
+
+    if (! effects.hasType (IDs::FX_PRESET))
+        return;
+
+    RUndoManager::newTransaction ("Load FX Preset");
+
+    for (const auto& id : getEffectPresetIDs())
+        if (effects.hasProperty (id))
+            followedState.setProperty (id, effects[id], RUndoManager::get());
+}
+
+bool EffectsProcessor::saveFXPreset (const juce::File& file)    { return saveEffectPreset (followedState, file); }
 
 void EffectsProcessor::followCurrentPreset()
 {

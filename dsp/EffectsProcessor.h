@@ -28,7 +28,9 @@ public:
 
     /** Message thread, one undo step. A file that is no effect preset changes nothing. */
     void loadFXPreset (const juce::File&);
-    void saveFXPreset (const juce::File&);
+
+    /** False when nothing was written. */
+    bool saveFXPreset (const juce::File&);
 
     /** The selected preset's gain as a factor, 1 at most; 0 without a preset. */
     float getCurrentOutputLevel() const;

@@ -29,6 +29,9 @@ AudioModuleManager::AudioModuleManager (juce::ValueTree instrument, juce::MidiKe
 AudioModuleManager::~AudioModuleManager()
 {
     instrumentParameters.removeListener (this);
+
+    if (typeChosenFor != nullptr)
+        typeChosenFor->removeListener (this);
 }
 
 void AudioModuleManager::prepare (double sampleRate, int blockSize)
@@ -69,29 +72,48 @@ void AudioModuleManager::setHybridMode (bool enabled, float synthGain, float sam
     hybridSamplerGain = getShare (samplerGain);
 }
 
+void AudioModuleManager::switchHybridMode (bool shouldBeOn) noexcept
+{
+    if (shouldBeOn)
+        setHybridMode (true, 0.5f, 0.5f);
+
+    moduleType = shouldBeOn ? hybridModule : synthModule;
+}
+
 void AudioModuleManager::chooseModuleType()
 {
-    const auto* preset = instrumentParameters.getCurrentPreset();
+    auto* preset = instrumentParameters.getCurrentPreset();
 
     if (preset == nullptr)
         return;
 
-    typeChosenFor = preset->getValuesPtr();
+    if (typeChosenFor != nullptr)
+        typeChosenFor->removeListener (this);
+
+    typeChosenFor = preset;
+    preset->addListener (this);
 
     if (preset->getValues().hybridMode)
-    {
-        setHybridMode (true, 0.5f, 0.5f);
-        moduleType = hybridModule;
-        return;
-    }
+        switchHybridMode (true);
+    else
+        moduleType = preset->getValues().isOn (Index::synthEnabled) ? synthModule : samplerModule;
+}
 
-    moduleType = preset->getValues().isOn (Index::synthEnabled) ? synthModule : samplerModule;
+void AudioModuleManager::presetParameterChanged (int catalogueIndex)
+{
+    if (catalogueIndex != Index::synthEnabled)
+        return;
+
+    if (typeChosenFor->getValues().isOn (Index::synthEnabled))
+        moduleType = synthModule;
+    else if (moduleType != hybridModule)
+        moduleType = samplerModule;
 }
 
 /** Another preset can come to stand where the selection is. */
 void AudioModuleManager::followReplacedPreset()
 {
-    if (const auto* preset = instrumentParameters.getCurrentPreset(); preset != nullptr && preset->getValuesPtr() != typeChosenFor)
+    if (const auto* preset = instrumentParameters.getCurrentPreset(); preset != nullptr && preset != typeChosenFor.get())
         chooseModuleType();
 }
 

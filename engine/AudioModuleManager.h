@@ -6,7 +6,8 @@
 #include "engine/synth/SynthProcessor.h"
 
 /** Plays an instrument: sampler, synthesiser or both, then the effects, the output gain and the meters. */
-class AudioModuleManager final : private InstrumentParameters::Listener
+class AudioModuleManager final : private InstrumentParameters::Listener,
+                                 private PresetParameters::Listener
 {
 public:
     enum ModuleType : juce::int32 { samplerModule, synthModule, hybridModule, effectsModule };
@@ -28,8 +29,14 @@ public:
     /** Any thread. The gains are limited to 0..1; the module type stays as it is. */
     void setHybridMode (bool enabled, float synthGain, float samplerGain) noexcept;
 
+    /** Any thread. On: sampler and synthesiser, half and half. Off: the synthesiser alone. */
+    void switchHybridMode (bool shouldBeOn) noexcept;
+
     /** Message thread: sampler, synthesiser or both, as the selected preset wants it. Happens by itself when another
-        preset is selected. Without a preset nothing changes. */
+        preset is selected. Without a preset nothing changes.
+
+        The engine also follows that preset's "synthEnabled", whoever changes it: on means the synthesiser, off the
+        sampler, unless both are playing. */
     void chooseModuleType();
 
     InstrumentParameters instrumentParameters;
@@ -66,6 +73,7 @@ private:
     void presetRemoved (int) override     { followReplacedPreset(); }
     void presetOrderChanged() override    { followReplacedPreset(); }
     void followReplacedPreset();
+    void presetParameterChanged (int catalogueIndex) override;
 
     std::atomic<bool> hybridEnabled { false };
     std::atomic<float> hybridSynthGain { 0.5f }, hybridSamplerGain { 0.5f };
@@ -80,5 +88,5 @@ private:
     Road samplerRoad, synthRoad;
     juce::SmoothedValue<float> outputGain { 1.0f };
     bool isFirstBlock = true;
-    PresetValues::Ptr typeChosenFor; // the preset that decided the module type last
+    juce::WeakReference<PresetParameters> typeChosenFor; // the preset that decided the module type last
 };

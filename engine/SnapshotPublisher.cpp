@@ -1,18 +1,14 @@
 #include "engine/SnapshotPublisher.h"
 
 #include "model/IDs.h"
+#include "model/instrument/SynthModules.h"
 #include "services/RLog.h"
 
 namespace
 {
-    bool isModule (const juce::ValueTree& node)
-    {
-        return node.hasType (IDs::OSC) || node.hasType (IDs::LFO) || node.hasType (IDs::ARP);
-    }
-
     bool isPartOfStructure (const juce::ValueTree& node)
     {
-        return isModule (node) || node.hasType (IDs::PRESET) || node.hasType (IDs::LAYER) || node.hasType (IDs::SAMPLE);
+        return isSynthModule (node) || node.hasType (IDs::PRESET) || node.hasType (IDs::LAYER) || node.hasType (IDs::SAMPLE);
     }
 
     bool changesStructure (const juce::Identifier& property)
@@ -240,7 +236,7 @@ void SnapshotPublisher::addModules (EngineSnapshot::Layer& layer, const juce::Va
 {
     for (const auto& node : layerNode)
     {
-        if (! isModule (node))
+        if (! isSynthModule (node))
             continue;
 
         const auto known = std::find_if (modules.begin(), modules.end(), [&] (const Module& module) { return module.node == node; });
@@ -293,7 +289,7 @@ void SnapshotPublisher::sampleParametersChanged()
 
 void SnapshotPublisher::valueTreePropertyChanged (juce::ValueTree& node, const juce::Identifier& property)
 {
-    if (isModule (node))
+    if (isSynthModule (node))
     {
         for (const auto& module : modules)
             if (module.node == node)

@@ -1,6 +1,7 @@
 #include "app/commands/Menus.h"
 
 #include "app/MainComponent.h"
+#include "editors/effects/EffectTemplates.h"
 
 Menus::Menus (MainComponent& mainComponent, juce::ApplicationCommandManager& commandManager)
     : main (mainComponent), commands (commandManager)
@@ -77,7 +78,17 @@ juce::PopupMenu Menus::createFileMenu()
     }
 
     menu.addSeparator();
-    menu.addSubMenu ("FX Templates", {}, false);
+    menu.addSubMenu ("FX Templates", createFXTemplatesMenu());
+    return menu;
+}
+
+juce::PopupMenu Menus::createFXTemplatesMenu()
+{
+    juce::PopupMenu menu;
+
+    for (const auto& name : getEffectTemplateNames())
+        menu.addItem (name, [this, name] { main.loadFXTemplate (name); });
+
     return menu;
 }
 

@@ -16,6 +16,7 @@ private:
 
     juce::PopupMenu createCommandMenu (std::initializer_list<juce::CommandID>); // 0 is a separator
     juce::PopupMenu createFileMenu();
+    juce::PopupMenu createFXTemplatesMenu();
     juce::PopupMenu createEditMenu();
     juce::PopupMenu createViewMenu();
 

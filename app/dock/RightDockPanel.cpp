@@ -36,7 +36,7 @@ RightDockPanel::RightDockPanel()
             onParameterPicked (key);
     };
 
-    synthPanel.onParameterPicked = [this] (const juce::Identifier& property)    { fxPanel.onParameterPicked (property.toString()); };
+    synthPanel.onParameterPicked = fxPanel.onParameterPicked;
 
     hideButton.onClick = [this]
     {

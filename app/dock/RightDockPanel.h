@@ -39,7 +39,8 @@ public:
 
     void setFXPresetState (const juce::ValueTree& preset)               { fxPanel.setPresetState (preset); }
     void setSynthPresetState (const juce::ValueTree& preset)            { synthPanel.setPresetState (preset); }
-    void navigateToSynthParameter (const juce::String& linkID)          { synthPanel.navigateToParameter (linkID); }
+    FXEditorPanel& getFXPanel() noexcept                                { return fxPanel; }
+    SynthEditorPanel& getSynthPanel() noexcept                          { return synthPanel; }
 
     /** While armed, the next parameter picked is linked to the chosen control. The mode says which panel it comes from. */
     void setConnectMode (ConnectMode);

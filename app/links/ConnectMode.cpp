@@ -47,12 +47,7 @@ void ConnectMode::modeChanged (bool isArmed, RightDockPanel::ConnectMode mode)
         pages.synthEditor->setConnectArmed (isArmed);
         pages.synthEditor->setWaitingForConnectionComponentID ({});
     }
-    else if (mode == RightDockPanel::connectEffect && pages.fxEditor != nullptr)
-    {
-        pages.fxEditor->setConnectArmed (isArmed);
-        pages.fxEditor->setWaitingForLinkID ({});
-    }
-    else
+    else if (mode != RightDockPanel::connectEffect)
     {
         return;
     }
@@ -74,14 +69,12 @@ void ConnectMode::chooseControl (const juce::ValueTree& controlNode, RightDockPa
     if (mode == RightDockPanel::connectSynth && pages.synthEditor != nullptr)
         pages.synthEditor->setWaitingForConnectionComponentID (getComponentID (pending));
 
-    if (mode == RightDockPanel::connectEffect && pages.fxEditor != nullptr)
+    if (mode == RightDockPanel::connectEffect)
     {
         const auto linkID = pending[IDs::linkID].toString();
 
         if (linkID.isEmpty() || ModuleLink::isModuleLink (linkID))
             pending.setProperty (IDs::linkID, "comp_" + pending[IDs::compIndex].toString(), RUndoManager::get());
-
-        pages.fxEditor->setWaitingForLinkID (pending[IDs::linkID]);
     }
 }
 
@@ -94,6 +87,11 @@ void ConnectMode::controlSelected (const juce::String& linkID, int compIndex)
     const auto mode = pages.rightDockPanel->getConnectMode();
     const auto isOnPanelPage = page == AppNavigation::fxEditorPage || page == AppNavigation::synthEditorPage;
 
+    if (page == AppNavigation::fxEditorPage)
+        pages.rightDockPanel->getFXPanel().navigateToParameter (linkID);
+    else if (page == AppNavigation::synthEditorPage || page == AppNavigation::guiDesignerPage)
+        pages.rightDockPanel->getSynthPanel().navigateToParameter (linkID);
+
     if (pages.rightDockPanel->isConnectArmed() && isOnPanelPage && mode == getModeOfPage (page))
     {
         if (const auto node = pages.guiDesigner->getCanvas().getComponentStateByCompIndex (compIndex); node.isValid())
@@ -103,12 +101,8 @@ void ConnectMode::controlSelected (const juce::String& linkID, int compIndex)
         }
     }
 
-    // else show what the control is linked to
     if (isOnPanelPage)
         pageSwitcher.setPage (AppNavigation::guiDesignerPage);
-
-    if (pageSwitcher.getCurrentPage() == AppNavigation::guiDesignerPage)
-        pages.rightDockPanel->navigateToSynthParameter (linkID);
 }
 
 //==============================================================================

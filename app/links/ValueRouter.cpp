@@ -1,7 +1,6 @@
 #include "app/links/ValueRouter.h"
 
 #include "engine/AudioModuleManager.h"
-#include "model/IDs.h"
 #include "model/links/LinkedValue.h"
 #include "projects/VantrelAppParameters.h"
 
@@ -17,8 +16,6 @@ void ValueRouter::setValue (const juce::String& linkID, float value)
     if (preset == nullptr)
         return;
 
-    const auto isOn = value > 0.5f;
-
     switch (setLinkedValue (preset->getPresetState(), linkID, value, Rounding::halvesToEven))
     {
         case LinkTarget::visualEQ:
@@ -32,23 +29,10 @@ void ValueRouter::setValue (const juce::String& linkID, float value)
             break;
 
         case LinkTarget::hybridMode:
-            if (isOn)
-                engine.setHybridMode (true, 0.5f, 0.5f);
-
-            engine.moduleType = isOn ? AudioModuleManager::hybridModule : AudioModuleManager::synthModule;
+            engine.switchHybridMode (value > 0.5f);
             break;
 
         case LinkTarget::preset:
-            if (getLinkedProperty (linkID) != IDs::synthEnabled)
-                break;
-
-            if (isOn)
-                engine.moduleType = AudioModuleManager::synthModule;
-            else if (engine.moduleType != AudioModuleManager::hybridModule)
-                engine.moduleType = AudioModuleManager::samplerModule;
-
-            break;
-
         case LinkTarget::module:
         case LinkTarget::none:
             break;

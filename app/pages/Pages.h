@@ -12,8 +12,7 @@
 #include "designer/tools/AlignmentToolbar.h"
 #include "designer/tools/GuiAssetsBrowser.h"
 #include "designer/tools/TemplateDrawer.h"
-#include "editors/effects/FXAssetPanel.h"
-#include "editors/effects/FXEditor.h"
+#include "editors/effects/palette/FXAssetPanel.h"
 #include "editors/synth/SynthEditor.h"
 #include "export/playground/Playground.h"
 #include "library/browsers/expansions/ExpansionBrowser.h"
@@ -48,7 +47,6 @@ struct Pages
     std::unique_ptr<UIEditor> uiEditor;             // the designer's inspector, in the dock
     std::unique_ptr<PresetManager> presetManager;   // and its preset bar
     std::unique_ptr<MappingEditor> mappingEditor;
-    std::unique_ptr<FXEditor> fxEditor;
     std::unique_ptr<SynthEditor> synthEditor;
     std::unique_ptr<HomePage> homePage;
     std::unique_ptr<RightDockPanel> rightDockPanel;

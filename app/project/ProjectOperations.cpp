@@ -265,5 +265,5 @@ void ProjectOperations::saveAs (const juce::String& title, const juce::File& sta
 void ProjectOperations::saveProjectAsTemplate()
 {
     fileDialog.save ("Choose a location to save your Vantrel Project Template...", FileUtil::getProjectTemplatesDirectory(), extension,
-                     [this] (const juce::File& file) { write (file, live); });
+                     [this] (const juce::File& file) { write (file, live); }, FileDialog::OtherExtension::replace);
 }

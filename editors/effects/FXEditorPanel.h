@@ -1,14 +1,41 @@
 #pragma once
 
-#include "widgets/StandInPanel.h"
+#include "editors/panel/ParameterPanel.h"
+#include "widgets/dialogs/AlertBox.h"
+#include "widgets/dialogs/FileDialog.h"
 
-/** The effects of the preset; clicking a parameter picks it for a link. */
-class FXEditorPanel final : public StandInPanel
+/** The effects of a preset, one section each. */
+class FXEditorPanel final : public ParameterPanel,
+                            private juce::AsyncUpdater
 {
 public:
-    FXEditorPanel() : StandInPanel ("Effects") {}
+    FXEditorPanel();
 
-    void setPresetState (const juce::ValueTree&) {}
+    /** Gets a copy of the preset, and its name. */
+    std::function<void (const juce::ValueTree& preset, const juce::String& name)> onSendToPlayground;
 
-    std::function<void (juce::String key)> onParameterPicked;
+    /** Opens the section of the parameter that a control is linked to, also for the next session. */
+    void navigateToParameter (const juce::String& linkID);
+
+    /** Asks for a file, and writes the effects of the preset that is shown then. */
+    void saveCurrentFXChain();
+
+    /** Tells the user when it fails. */
+    void writeFXChainPreset (const juce::File&);
+
+    void resized() override;
+
+private:
+    void addSections() override;
+    void addVisualEQSections();
+    void sendToPlayground();
+
+    // Bands can come and go on the canvas, and the whole state with an expansion
+    void valueTreeChildAdded (juce::ValueTree& parent, juce::ValueTree& child) override;
+    void valueTreeChildRemoved (juce::ValueTree& parent, juce::ValueTree& child, int) override    { valueTreeChildAdded (parent, child); }
+    void handleAsyncUpdate() override    { rebuildPropertyPanel(); }
+
+    juce::TextButton saveButton { "Save Preset" }, playgroundButton { "Send to Playground" };
+    FileDialog fileDialog;
+    AlertBox alert;
 };

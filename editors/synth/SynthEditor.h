@@ -1,35 +1,34 @@
 #pragma once
 
+#include "editors/synth/LayerBrowser.h"
 #include "model/instrument/InstrumentParameters.h"
 #include "model/instrument/SynthModules.h"
 #include "model/links/ParameterConnectionManager.h"
-#include "widgets/StandInPanel.h"
 #include "widgets/themes/DarkTabs.h"
 
-class GUIDesigner;
-
-/** The list of synthesiser layers and their modules. */
-class LayerBrowser final : public StandInPanel
+/** What the synthesiser's page adds to the designer: tabs for the left panel, with the layers of the current preset.
+    They follow the project, whoever changes it. */
+class SynthEditor final : private InstrumentParameters::Listener,
+                          private juce::ValueTree::Listener,
+                          private juce::AsyncUpdater
 {
 public:
-    LayerBrowser() : StandInPanel ("Layers") {}
+    explicit SynthEditor (InstrumentParameters&);
+    ~SynthEditor() override;
 
-    std::function<void (juce::String parameterID, juce::String layerId, juce::String moduleInstanceID)> onParameterSelected;
-};
+    // In the current preset, an undo step each
+    void createNewLayer (const juce::String& name)                      { readLayers().createLayer (name); }
+    void deleteLayer (int layerIndex)                                   { readLayers().deleteLayer (layerIndex); }
+    void addModuleToLayer (int layerIndex, const juce::String& type)    { readLayers().addModule (layerIndex, type); }
+    void deleteModule (int layerIndex, const juce::String& moduleId)    { readLayers().deleteModule (layerIndex, moduleId); }
 
-/** What the synthesiser's page adds to the designer: the left panel shows its tabs. */
-class SynthEditor final : public juce::Component
-{
-public:
-    SynthEditor (InstrumentParameters&, GUIDesigner&);
+    void loadExistingLayers()    { layerBrowser.showLayers (readLayers()); }
 
-    void createNewLayer (const juce::String& name)                              { readLayers().createLayer (name); }
-    void deleteLayer (int layerIndex)                                           { readLayers().deleteLayer (layerIndex); }
-    void addModuleToLayer (int layerIndex, const juce::String& type)            { readLayers().addModule (layerIndex, type); }
-    void deleteModule (int layerIndex, const juce::String& moduleId)            { readLayers().deleteModule (layerIndex, moduleId); }
+    /** Later, and once for many requests: they come from buttons that the rebuild deletes. */
+    void requestLayerRefresh()    { triggerAsyncUpdate(); }
 
-    void setConnectArmed (bool isArmed)                                         { connectArmed = isArmed; }
-    void setWaitingForConnectionComponentID (const juce::String& newID)         { waitingComponentID = newID; }
+    void setConnectArmed (bool isArmed)                                    { layerBrowser.connectArmed = isArmed; }
+    void setWaitingForConnectionComponentID (const juce::String& newID)    { layerBrowser.waitingComponentID = newID; }
 
     LayerBrowser layerBrowser;
     DarkTabs leftTabs { 28, 0.5 };
@@ -38,9 +37,22 @@ public:
 private:
     /** Those of the preset that is current now. */
     SynthLayers& readLayers();
+    void followCurrentPreset();
+    void childChanged (const juce::ValueTree& child);
+
+    void newInstrumentLoaded() override    { followCurrentPreset(); }
+    void presetSelected (int) override     { followCurrentPreset(); }
+    void presetAdded (int) override        { followCurrentPreset(); }
+    void presetRemoved (int) override      { followCurrentPreset(); }
+    void presetOrderChanged() override     { followCurrentPreset(); }
+
+    void valueTreePropertyChanged (juce::ValueTree&, const juce::Identifier&) override;
+    void valueTreeChildAdded (juce::ValueTree&, juce::ValueTree& child) override               { childChanged (child); }
+    void valueTreeChildRemoved (juce::ValueTree&, juce::ValueTree& child, int) override        { childChanged (child); }
+    void valueTreeChildOrderChanged (juce::ValueTree& parent, int, int newIndex) override      { childChanged (parent.getChild (newIndex)); }
+    void handleAsyncUpdate() override    { loadExistingLayers(); }
 
     InstrumentParameters& instrument;
+    juce::ValueTree preset;
     SynthLayers layers;
-    bool connectArmed = false;
-    juce::String waitingComponentID;
 };

@@ -1,17 +1,36 @@
 #pragma once
 
-#include "widgets/StandInPanel.h"
+#include "editors/panel/ParameterPanel.h"
 
-/** The synthesiser's parameters of the preset; clicking one picks it for a link. */
-class SynthEditorPanel final : public StandInPanel
+class AudioModuleManager;
+
+/** What a preset says of the synthesiser as a whole: voices, envelope, filter, the main effects and the output. */
+class SynthEditorPanel final : public ParameterPanel,
+                               private juce::AsyncUpdater
 {
 public:
-    SynthEditorPanel() : StandInPanel ("Synthesiser") {}
+    SynthEditorPanel();
 
-    void setPresetState (const juce::ValueTree&) {}
+    /** With an engine, which must outlive the panel, there are two more rows: they mix synthesiser and sampler,
+        and store nothing. */
+    void setAudioModuleManager (AudioModuleManager*);
 
-    /** Shows the parameter that a control is linked to. */
-    void navigateToParameter (const juce::String& /*linkID*/) {}
+    /** Also shows anew what the engine plays. */
+    void setPresetState (const juce::ValueTree&) override;
 
-    std::function<void (juce::Identifier)> onParameterPicked;
+    /** Opens the section of the parameter that a control is linked to. */
+    void navigateToParameter (const juce::String& linkID);
+
+    void resized() override    { layOutSections (getLocalBounds().reduced (4), 0); }
+
+private:
+    void addSections() override;
+    juce::PropertyComponent* createHybridModeRow();
+    juce::PropertyComponent* createHybridMixRow();
+
+    void valueTreePropertyChanged (juce::ValueTree&, const juce::Identifier&) override;
+    void handleAsyncUpdate() override    { propertyPanel.refreshAll(); }
+
+    AudioModuleManager* audioModuleManager = nullptr;
+    float hybridMix = 0.5f; // the synthesiser's share
 };

@@ -1,6 +1,7 @@
 #include "model/instrument/SynthModules.h"
 
 #include "model/IDs.h"
+#include "services/RUndoManager.h"
 
 namespace
 {
@@ -31,6 +32,48 @@ namespace
 
         return highest;
     }
+
+    /** Knows the child itself, where the framework's steps know only its position: samples come and go beside it
+        without undo. */
+    class ChildChange final : public juce::UndoableAction
+    {
+    public:
+        /** Takes the child out of the parent if it is there, else appends it. */
+        ChildChange (const juce::ValueTree& parentNode, const juce::ValueTree& childNode) : parent (parentNode), child (childNode) {}
+
+        bool perform() override
+        {
+            if (child.getParent() == parent)
+            {
+                position = parent.indexOf (child);
+                parent.removeChild (position, nullptr);
+            }
+            else if (! child.getParent().isValid())
+            {
+                parent.addChild (child, position, nullptr);
+            }
+
+            return true;
+        }
+
+        bool undo() override    { return perform(); }
+
+    private:
+        juce::ValueTree parent, child;
+        int position = -1;
+    };
+
+    void changeInOwnStep (const juce::String& stepName, const juce::ValueTree& parent, const juce::ValueTree& child)
+    {
+        RUndoManager::newTransaction (stepName);
+        RUndoManager::get()->perform (new ChildChange (parent, child));
+        RUndoManager::get()->beginNewTransaction();
+    }
+}
+
+bool isSynthModule (const juce::ValueTree& node)
+{
+    return node.hasType (IDs::OSC) || node.hasType (IDs::LFO) || node.hasType (IDs::ARP);
 }
 
 juce::ValueTree createModuleState (const juce::String& type, const juce::String& moduleId, const juce::String& layerId)
@@ -80,7 +123,7 @@ SynthLayers::Layer* SynthLayers::createLayer (const juce::String& name)
 
     layers.push_back (std::make_unique<Layer> (Layer { id, name, node }));
     auto* layer = layers.back().get();
-    preset.appendChild (node, nullptr);
+    changeInOwnStep ("Add Layer", preset, node);
     return layer;
 }
 
@@ -95,7 +138,7 @@ bool SynthLayers::deleteLayer (int index)
     layers.erase (layers.begin() + index); // listeners to the tree may read the list
 
     if (node.getParent() == preset)
-        preset.removeChild (node, nullptr);
+        changeInOwnStep ("Delete Layer", preset, node);
 
     return true;
 }
@@ -108,8 +151,7 @@ juce::ValueTree SynthLayers::addModule (int layerIndex, const juce::String& type
         return {};
 
     auto module = createModuleState (type, type + "_" + layer->id + "_" + juce::String (nextModuleNumber++), layer->id);
-    auto node = layer->node;
-    node.appendChild (module, nullptr);
+    changeInOwnStep ("Add " + type, layer->node, module);
     return module;
 }
 
@@ -120,7 +162,7 @@ bool SynthLayers::deleteModule (int layerIndex, const juce::String& moduleId)
     if (! module.isValid())
         return false;
 
-    module.getParent().removeChild (module, nullptr);
+    changeInOwnStep ("Delete Module", module.getParent(), module);
     return true;
 }
 

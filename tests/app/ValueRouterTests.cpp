@@ -78,6 +78,7 @@ struct ValueRouterTests final : public juce::UnitTest
                                Case { "Hybrid Mode", 1.0f, Engine::samplerModule, Engine::hybridModule },
                                Case { "togglehybridmode", 0.0f, Engine::hybridModule, Engine::synthModule } })
         {
+            scene.preset.setProperty (IDs::synthEnabled, c.before != Engine::samplerModule, nullptr);
             scene.engine.moduleType = c.before;
             scene.router.setValue (c.linkID, c.value);
             expectEquals ((int) scene.engine.moduleType, c.after, c.linkID);

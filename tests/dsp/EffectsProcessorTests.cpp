@@ -237,7 +237,7 @@ private:
         expectEquals ((double) preset[IDs::flangerMix], 20.0, "not an effect preset's business");
 
         const auto before = preset.createCopy();
-        rack.rack.saveFXPreset (file.getFile());
+        expect (rack.rack.saveFXPreset (file.getFile()));
         preset.setProperty (IDs::drive, 11.0, nullptr);
         preset.setProperty (IDs::gain, -11.0, nullptr);
         rack.rack.loadFXPreset (file.getFile());

@@ -40,7 +40,8 @@ void FileDialog::openFolder (const juce::String& title, const juce::File& start,
     launch (title, start, {}, Browser::openMode | Browser::canSelectDirectories, withFirst (std::move (onChosen)), std::move (onCancelled));
 }
 
-void FileDialog::save (const juce::String& title, const juce::File& start, const juce::String& extension, OnChosen onChosen)
+void FileDialog::save (const juce::String& title, const juce::File& start, const juce::String& extension, OnChosen onChosen,
+                       OtherExtension otherExtension)
 {
    #if JUCE_MAC
     constexpr int ownWarning = 0; // the system's dialog asks
@@ -49,9 +50,10 @@ void FileDialog::save (const juce::String& title, const juce::File& start, const
    #endif
 
     launch (title, start, "*" + extension, Browser::saveMode | Browser::canSelectFiles | ownWarning,
-            withFirst ([this, extension, onChosen] (const juce::File& chosen)
+            withFirst ([this, extension, onChosen, otherExtension] (const juce::File& chosen)
     {
-        const auto file = chosen.withFileExtension (extension);
+        const auto appends = otherExtension == OtherExtension::keep && ! chosen.hasFileExtension (extension);
+        const auto file = appends ? chosen.getSiblingFile (chosen.getFileName() + extension) : chosen.withFileExtension (extension);
 
         if (file == chosen || ! file.existsAsFile())
         {

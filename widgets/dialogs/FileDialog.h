@@ -13,8 +13,12 @@ public:
     void openSeveral (const juce::String& title, const juce::File& start, const juce::String& patterns, OnSeveralChosen);
     void openFolder (const juce::String& title, const juce::File& start, OnChosen, std::function<void()> onCancelled = {});
 
+    /** What becomes of the ".5" of "Bass 1.5". */
+    enum class OtherExtension { keep, replace };
+
     /** The file gets this extension, such as ".vntrl". Asks before an existing one is replaced. */
-    void save (const juce::String& title, const juce::File& start, const juce::String& extension, OnChosen);
+    void save (const juce::String& title, const juce::File& start, const juce::String& extension, OnChosen,
+               OtherExtension = OtherExtension::keep);
 
 private:
     void launch (const juce::String& title, const juce::File& start, const juce::String& patterns, int flags, OnSeveralChosen,
