@@ -3,8 +3,7 @@
 juce::URL createWebLink (const juce::String& address)
 {
     const auto typed = address.trim();
-    const auto isComplete = typed.startsWithIgnoreCase ("http://") || typed.startsWithIgnoreCase ("https://");
-    const auto full = isComplete ? typed : "http://" + typed;
+    const auto full = isWebAddress (typed) ? typed : "http://" + typed;
 
     juce::String safe;
 
@@ -18,3 +17,12 @@ juce::URL createWebLink (const juce::String& address)
 
     return juce::URL::createWithoutParsing (safe); // parsing would decode it
 }
+
+bool isWebAddress (const juce::String& address)
+{
+    return address.startsWithIgnoreCase ("http://") || address.startsWithIgnoreCase ("https://");
+}
+
+std::function<void (const juce::URL&)> webBrowser = [] (const juce::URL& link) { link.launchInDefaultBrowser(); };
+
+void openWebAddress (const juce::String& address)    { webBrowser (createWebLink (address)); }

@@ -4,3 +4,12 @@
     line could misread is percent-encoded, since some systems open links through one.
 */
 juce::URL createWebLink (const juce::String& address);
+
+/** True for what begins with "http://" or "https://", in any case. */
+bool isWebAddress (const juce::String& address);
+
+/** Opens that link in the user's browser. Message thread. */
+void openWebAddress (const juce::String& address);
+
+/** What shows a link; tests put their own here. */
+extern std::function<void (const juce::URL&)> webBrowser;

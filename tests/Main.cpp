@@ -52,6 +52,7 @@ int main (int argc, char* argv[])
         return 2;
     }
 
+    setenv ("no_proxy", "127.0.0.1", 1); // where the tests' own web services are
     juce::String category, filter;
 
     for (int i = 1; i + 1 < argc; i += 2)

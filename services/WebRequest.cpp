@@ -1,0 +1,95 @@
+#include "services/WebRequest.h"
+
+#include "services/JsonText.h"
+#include "services/TextDecoding.h"
+#include "services/WebAddress.h"
+
+#include <thread>
+
+#if JUCE_LINUX
+ #include <csignal>
+#endif
+
+namespace
+{
+    void receive (juce::WebInputStream& stream, juce::OutputStream& target, juce::int64 maxBytes, WebReply& reply)
+    {
+        if (! stream.connect (nullptr) || stream.getStatusCode() <= 0)
+            return;
+
+        reply.status = stream.getStatusCode();
+        std::vector<char> block (65536);
+
+        for (auto room = maxBytes;;)
+        {
+            const juce::int64 numRead = stream.read (block.data(), (int) block.size());
+
+            if (numRead <= 0)
+                break;
+
+            if (! target.write (block.data(), (size_t) std::min (numRead, room)) || numRead > room)
+                return;
+
+            room -= numRead;
+        }
+
+        const auto promised = stream.getTotalLength();
+        reply.isComplete = ! stream.isError() && (promised < 0 || stream.getPosition() >= promised);
+    }
+
+    /** On Linux a cancelled stream sleeps on until its time is up, unless a signal ends the sleep. */
+    void wake ([[maybe_unused]] std::thread& reader)
+    {
+       #if JUCE_LINUX
+        [[maybe_unused]] static const auto before = std::signal (SIGURG, [] (int) {});
+        pthread_kill (reader.native_handle(), SIGURG);
+       #endif
+    }
+}
+
+juce::String WebReply::getText() const    { return decodeText (body.getData(), body.getSize()); }
+juce::var WebReply::getJson() const       { return isComplete ? parseJson (getText()) : juce::var(); }
+
+WebReply WebRequest::send (const ShouldStop& shouldStop) const
+{
+    juce::MemoryOutputStream body;
+    auto reply = download (body, shouldStop);
+    reply.body = body.getMemoryBlock();
+    return reply;
+}
+
+WebReply WebRequest::download (juce::OutputStream& target, const ShouldStop& shouldStop) const
+{
+    if (! isWebAddress (url.toString (false)) || shouldStop())
+        return {};
+
+    juce::WebInputStream stream (url, isForm);
+    stream.withExtraHeaders (headers).withConnectionTimeout (timeoutMs).withNumRedirectsToFollow (maxRedirects);
+
+    // The stream blocks, so another thread reads it while this one watches for the stop.
+    WebReply reply;
+    juce::WaitableEvent done (true);
+
+    std::thread reader ([&]
+    {
+        receive (stream, target, maxBytes, reply);
+        done.signal();
+    });
+
+    auto wasStopped = false;
+
+    while (! done.wait (20))
+    {
+        if (! wasStopped && shouldStop())
+        {
+            wasStopped = true;
+            stream.cancel();
+        }
+
+        if (wasStopped)
+            wake (reader);
+    }
+
+    reader.join();
+    return wasStopped ? WebReply() : reply;
+}

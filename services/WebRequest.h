@@ -1,0 +1,39 @@
+#pragma once
+
+/** What came back for a request. */
+struct WebReply
+{
+    int status = 0;          // of HTTP; 0 when nobody answered
+    bool isComplete = false; // false when the body was cut off or is longer than allowed
+    juce::MemoryBlock body;
+
+    bool wasAnswered() const noexcept    { return status != 0; }
+
+    /** The whole body came, with a status of 2xx. */
+    bool isGood() const noexcept    { return isComplete && status >= 200 && status < 300; }
+
+    juce::String getText() const;
+    bool isHtml() const    { return getText().trimStart().startsWithChar ('<'); }
+
+    /** Void when the body isn't whole or isn't JSON. */
+    juce::var getJson() const;
+};
+
+/** One request to a web service, which may answer anything or nothing. Only http and https addresses are asked. */
+struct WebRequest
+{
+    using ShouldStop = std::function<bool()>;
+
+    juce::URL url;           // with data or a file to upload it is a POST, else a GET
+    juce::String headers {}; // lines that each end in CR LF
+    int timeoutMs = 15000;   // for connecting, and for silence after that
+    int maxRedirects = 0;    // leave at 0 when the headers hold a secret: they would go along
+    bool isForm = false;     // the address's parameters travel in the body
+    juce::int64 maxBytes = 4 * 1024 * 1024;
+
+    /** Waits for the reply, so never on the message thread; ends soon after shouldStop says so, as if nobody had answered. */
+    WebReply send (const ShouldStop&) const;
+
+    /** The same, but the body goes into the stream; a stream that refuses makes the reply incomplete. */
+    WebReply download (juce::OutputStream& target, const ShouldStop&) const;
+};
