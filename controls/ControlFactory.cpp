@@ -2,6 +2,7 @@
 
 #include "controls/FontLibrary.h"
 #include "controls/PlaceholderPictures.h"
+#include "model/FiniteValue.h"
 #include "model/IDs.h"
 
 namespace
@@ -77,6 +78,32 @@ std::unique_ptr<RMidiMeter> ControlFactory::createMidiMeter (const juce::ValueTr
                                                              juce::MidiKeyboardState& keyboardState, bool useStoredState)
 {
     return std::make_unique<RMidiMeter> (keyboardState, on, off, useStoredState, getOpacity (node));
+}
+
+std::unique_ptr<RKeyboard> ControlFactory::createKeyboard (const juce::ValueTree& node, juce::MidiKeyboardState& keyboardState)
+{
+    auto keys = std::make_unique<RKeyboard> (keyboardState);
+
+    const auto lowest = juce::jlimit (0, 127, (int) node[IDs::keyRangeStart]);
+    keys->setAvailableRange (lowest, juce::jlimit (lowest, 127, (int) node[IDs::keyRangeEnd]));
+    keys->setKeyWidth (juce::jlimit (0.0f, 1.0f, getFiniteValue (node, IDs::keyWidth, 0.0f)) * 95.0f + 5.0f);
+
+    for (const auto& [id, property] : { std::pair { RKeyboard::whiteNoteColourId, IDs::whiteNoteColor },
+                                        { RKeyboard::blackNoteColourId, IDs::blackNoteColor },
+                                        { RKeyboard::keySeparatorLineColourId, IDs::lineColor },
+                                        { RKeyboard::mouseOverKeyOverlayColourId, IDs::keyOverColor },
+                                        { RKeyboard::keyDownOverlayColourId, IDs::keyDownColor } })
+        keys->setColour (id, getColour (node, property, {}));
+
+    return keys;
+}
+
+std::unique_ptr<RDrumPad> ControlFactory::createDrumPad (const juce::ValueTree& node, const juce::Image& picture,
+                                                         juce::MidiKeyboardState& keyboardState, bool useStoredState)
+{
+    return std::make_unique<RDrumPad> (keyboardState, picture, juce::jlimit (0, 127, (int) node[IDs::midiNote]), useStoredState,
+                                       getOpacity (node), getColour (node, IDs::drumPadOffColor, {}),
+                                       getColour (node, IDs::drumPadOnColor, {}), node.getProperty (IDs::colorizeDrumPad, true));
 }
 
 std::unique_ptr<RStaticImage> ControlFactory::createStaticImage (const juce::ValueTree& node, const juce::Image& image)

@@ -2,7 +2,9 @@
 
 #include "controls/RButton.h"
 #include "controls/RDropDown.h"
+#include "controls/RDrumPad.h"
 #include "controls/RFader.h"
+#include "controls/RKeyboard.h"
 #include "controls/RKnob.h"
 #include "controls/RMeter.h"
 #include "controls/RMidiMeter.h"
@@ -26,6 +28,8 @@ namespace ControlFactory
     std::unique_ptr<RVUMeter> createVUMeter (const juce::ValueTree& node, juce::Image strip, LevelSource, bool showFirstFrame);
     std::unique_ptr<RMidiMeter> createMidiMeter (const juce::ValueTree& node, const juce::Image& on, const juce::Image& off,
                                                  juce::MidiKeyboardState&, bool useStoredState);
+    std::unique_ptr<RKeyboard> createKeyboard (const juce::ValueTree& node, juce::MidiKeyboardState&);
+    std::unique_ptr<RDrumPad> createDrumPad (const juce::ValueTree& node, const juce::Image&, juce::MidiKeyboardState&, bool useStoredState);
     std::unique_ptr<RStaticImage> createStaticImage (const juce::ValueTree& node, const juce::Image&);
 
     // For controls that follow their nodes' colours at once

@@ -2,17 +2,26 @@
 
 #include "dsp/DelayTime.h"
 
-constexpr double tempoBpm = 120.0;
-
-void EffectChain::prepare (double sampleRate)
+void EffectChain::prepare (double newSampleRate)
 {
-    const auto prepareAll = [=] (auto&... stages) { (stages.prepare (sampleRate), ...); };
+    sampleRate = newSampleRate;
+    const auto prepareAll = [this] (auto&... stages) { (stages.prepare (sampleRate), ...); };
 
     prepareAll (drive, filter, chorus, phaser, delay, reverb, convolution, equalizer, distortion,
                 masterGain, limiter, compressor, flanger, tremolo, autoPan);
 }
 
-void EffectChain::setParameters (const EffectParams& p, bool bypassMasterGain) noexcept
+void EffectChain::reset() noexcept
+{
+    const auto resetAll = [] (auto&... stages) { (stages.effect.reset (0), ...); };
+
+    resetAll (chorus, phaser, delay, convolution, distortion, limiter, compressor, flanger);
+    reverb.effect.forget();
+    filter.prepare (sampleRate); // these two keep nothing else
+    equalizer.prepare (sampleRate);
+}
+
+void EffectChain::setParameters (const EffectParams& p, bool bypassMasterGain, double tempoBpm) noexcept
 {
     const auto share = [] (float percent) { return juce::jlimit (0.0f, 1.0f, percent * 0.01f); };
     const auto isUsed = [] (const DistortionParameters& d) { return d.inputGain != 0.0f || d.outputGain != 0.0f || d.filterGain != 0.0f; };

@@ -39,7 +39,7 @@ void EffectsProcessor::processBlock (juce::AudioBuffer<float>& buffer, juce::Mid
 
     // Without a preset all effects fade out.
     const auto* values = instrumentParameters.readCurrentValues();
-    chain.setParameters (values != nullptr ? EffectParams (*values) : EffectParams(), bypassMasterGain);
+    chain.setParameters (values != nullptr ? EffectParams (*values) : EffectParams(), bypassMasterGain, tempoBpm);
 
     if (buffer.getNumChannels() > 1)
         chain.process (buffer.getWritePointer (0), buffer.getWritePointer (1), numSamples);
@@ -47,6 +47,12 @@ void EffectsProcessor::processBlock (juce::AudioBuffer<float>& buffer, juce::Mid
         chain.processMono (buffer.getWritePointer (0), numSamples);
 
     visualEQ.processBlock (buffer);
+}
+
+void EffectsProcessor::reset() noexcept
+{
+    chain.reset();
+    visualEQ.reset();
 }
 
 //==============================================================================

@@ -22,6 +22,9 @@ public:
     /** Audio thread. In place, mono or stereo, of any length; further channels pass untouched. */
     void processBlock (juce::AudioBuffer<float>&, juce::MidiBuffer&);
 
+    /** Audio thread: forgets the sound. */
+    void reset() noexcept;
+
     /** Message thread: plays this instrument from now on. */
     void loadPreset (juce::ValueTree instrument);
     void refreshVisualEQFromCurrentPreset();
@@ -37,6 +40,9 @@ public:
 
     /** True when the owner applies the preset's gain itself. */
     std::atomic<bool> bypassMasterGain { false };
+
+    /** What a synced delay follows; above 0. */
+    std::atomic<double> tempoBpm { 120.0 };
 
 private:
     void followCurrentPreset();

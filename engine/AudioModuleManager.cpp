@@ -18,8 +18,8 @@ namespace
     }
 }
 
-AudioModuleManager::AudioModuleManager (juce::ValueTree instrument, juce::MidiKeyboardState&)
-    : instrumentParameters (instrument), effectsProcessor (instrument)
+AudioModuleManager::AudioModuleManager (juce::ValueTree instrument, juce::MidiKeyboardState&, SnapshotPublisher::Updates updates)
+    : instrumentParameters (instrument), snapshots (instrumentParameters, updates), effectsProcessor (instrument)
 {
     instrumentParameters.addListener (this);
     prepare (44100.0, 512);
@@ -124,6 +124,29 @@ void AudioModuleManager::newInstrumentLoaded()
 }
 
 //==============================================================================
+void AudioModuleManager::silence() noexcept
+{
+    samplerProcessor.silence();
+    synthProcessor.silence();
+    arpeggiator.reset();
+    layerArpeggiators.reset();
+    controls.reset();
+}
+
+void AudioModuleManager::reset() noexcept
+{
+    constexpr int longestFade = 4096; // samples, at any rate
+
+    const juce::ScopedNoDenormals noDenormals;
+    silence();
+
+    // nobody hears the notes fade
+    for (int done = 0; done < longestFade && (samplerProcessor.isSounding() || synthProcessor.isSounding()); done += mix.getNumSamples())
+        render (juce::jmin (preparedBlockSize, 64), noMidi, snapshots.read());
+
+    effectsProcessor.reset();
+}
+
 void AudioModuleManager::processAudioWithMidi (float* const* channels, int numChannels, int numSamples, juce::MidiBuffer& midi)
 {
     if (channels == nullptr || numChannels <= 0 || numSamples <= 0)
@@ -133,13 +156,7 @@ void AudioModuleManager::processAudioWithMidi (float* const* channels, int numCh
     auto* const snapshot = snapshots.read();
 
     if (snapshots.takeReloaded())
-    {
-        samplerProcessor.silence();
-        synthProcessor.silence();
-        arpeggiator.reset();
-        layerArpeggiators.reset();
-        controls.reset();
-    }
+        silence();
 
     for (int start = 0; start < numSamples; start += preparedBlockSize)
     {

@@ -13,7 +13,7 @@ public:
     enum ModuleType : juce::int32 { samplerModule, synthModule, hybridModule, effectsModule };
 
     /** The keyboard's notes arrive with the MIDI of each block. */
-    AudioModuleManager (juce::ValueTree instrument, juce::MidiKeyboardState&);
+    AudioModuleManager (juce::ValueTree instrument, juce::MidiKeyboardState&, SnapshotPublisher::Updates = SnapshotPublisher::Updates::byTimer);
 
     /** Leave the audio callback first. */
     ~AudioModuleManager() override;
@@ -25,6 +25,12 @@ public:
 
     /** Audio thread. The MIDI buffer stays as it is: others read it afterwards. */
     void processAudioWithMidi (float* const* channels, int numChannels, int numSamples, juce::MidiBuffer&);
+
+    /** Audio thread, between blocks: forgets notes, keys and pedal, and the sound that the effects hold. */
+    void reset() noexcept;
+
+    /** For an owner that has chosen to do without the timer: takes over edits, and frees what no note plays any more. */
+    void update()    { snapshots.update(); }
 
     /** Any thread. The gains are limited to 0..1; the module type stays as it is. */
     void setHybridMode (bool enabled, float synthGain, float samplerGain) noexcept;
@@ -42,7 +48,7 @@ public:
     InstrumentParameters instrumentParameters;
 
 private:
-    SnapshotPublisher snapshots { instrumentParameters };
+    SnapshotPublisher snapshots;
     LayerArpeggiators layerArpeggiators;
 
 public:
@@ -61,6 +67,7 @@ private:
         juce::AudioBuffer<float> buffer;
     };
 
+    void silence() noexcept;
     void arpeggiate (const juce::MidiBuffer& keys, const PresetValues&, bool synthPlays, int numSamples);
     void render (int numSamples, const juce::MidiBuffer&, EngineSnapshot*);
     template <typename Generator> void addGenerator (Generator&, Road&, bool isWanted, float gain, int numSamples, const juce::MidiBuffer&, EngineSnapshot*);

@@ -36,7 +36,8 @@ namespace
     }
 }
 
-SnapshotPublisher::SnapshotPublisher (InstrumentParameters& instrumentToFollow) : instrument (instrumentToFollow)
+SnapshotPublisher::SnapshotPublisher (InstrumentParameters& instrumentToFollow, Updates whoUpdates)
+    : instrument (instrumentToFollow), updates (whoUpdates)
 {
     instrument.addListener (this);
     newInstrumentLoaded();
@@ -57,7 +58,7 @@ void SnapshotPublisher::updateSoon()
 {
     isDirty = true;
 
-    if (! isTimerRunning())
+    if (updates == Updates::byTimer && ! isTimerRunning())
         startTimer (100);
 }
 

@@ -13,7 +13,10 @@ class SnapshotPublisher final : private InstrumentParameters::Listener,
                                 private juce::Timer
 {
 public:
-    explicit SnapshotPublisher (InstrumentParameters&);
+    /** An owner that calls update() itself may use other threads in place of the message thread, one at a time. */
+    enum class Updates { byTimer, byOwner };
+
+    explicit SnapshotPublisher (InstrumentParameters&, Updates = Updates::byTimer);
     ~SnapshotPublisher() override;
 
     /** Audio thread, once a block. Null without a preset. */
@@ -71,6 +74,7 @@ private:
     void valueTreeChildOrderChanged (juce::ValueTree&, int, int) override;
 
     InstrumentParameters& instrument;
+    const Updates updates;
     juce::ValueTree tree;
     juce::WeakReference<PresetParameters> preset;
 

@@ -2,6 +2,7 @@
 
 #include "plugin/identity/BundleFileNames.h"
 #include "plugin/identity/PluginIdentity.h"
+#include "services/FileUtil.h"
 #include "services/TextDecoding.h"
 
 juce::File getBundleResourceDirectory()
@@ -32,3 +33,8 @@ static juce::String getMetadata (const char* key, const char* standard)
 
 juce::String getExportPluginName()     { return getMetadata ("pluginName", "VantrelFX"); }
 juce::String getExportCompanyName()    { return getMetadata ("companyName", "Feldmark"); }
+
+juce::File getPluginExpansionsFolder()
+{
+    return FileUtil::getPluginAppDataDir (getExportCompanyName(), getExportPluginName()).getChildFile ("Expansions");
+}

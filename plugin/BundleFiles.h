@@ -8,3 +8,6 @@ juce::File getBundleResourceDirectory();
 /** As the maker of the plug-in typed them. */
 juce::String getExportPluginName();
 juce::String getExportCompanyName();
+
+/** Where this user's packs for the plug-in are; may not exist. */
+juce::File getPluginExpansionsFolder();

@@ -1,6 +1,5 @@
 #include "model/IDs.h"
 #include "plugin/BundleFiles.h"
-#include "plugin/EqualizerBands.h"
 #include "plugin/PluginProcessor.h"
 #include "services/FileUtil.h"
 #include "services/TraceFiles.h"
@@ -132,7 +131,7 @@ bool ExportedPluginProcessor::applyPresetTree (const juce::ValueTree& tree, int 
     if (! preset.isValid())
         return false;
 
-    bridgeLegacyFXStateToVisualEQ (preset);
+    sound->adapt (preset);
 
     if (source.isNotEmpty())
         preset.setProperty (IDs::presetSource, source, nullptr);
@@ -149,13 +148,21 @@ bool ExportedPluginProcessor::applyPresetTree (const juce::ValueTree& tree, int 
 void ExportedPluginProcessor::makeCurrent (const juce::ValueTree& preset, int embeddedIndex)
 {
     const juce::ScopedLock noHostReads (sessionLock);
+    openedSession = {}; // one that still waits is the older choice
+    sound->load (preset);
+    takeAsCurrent (preset, embeddedIndex);
+    markSessionChanged();
+}
+
+/** Of a preset that sounds already. */
+void ExportedPluginProcessor::takeAsCurrent (const juce::ValueTree& preset, int embeddedIndex)
+{
+    const juce::ScopedLock noHostReads (sessionLock);
     currentEmbeddedPresetIndex = embeddedIndex;
     currentPresetState = preset;
-    fxProcessor.loadFromState (currentPresetState);
     ++stateRevision;
     ++valueRevision;
     sendChangeMessage();
-    markSessionChanged();
 }
 
 //==============================================================================
@@ -219,6 +226,7 @@ bool ExportedPluginProcessor::saveCurrentPresetChanges (const juce::String& name
     if (file != oldFile && oldFile.isAChildOf (getUserPresetFolder()) && ! oldFile.moveToTrash())
         oldFile.deleteFile();
 
-    makeCurrent (preset, currentEmbeddedPresetIndex);
+    takeAsCurrent (preset, currentEmbeddedPresetIndex);
+    markSessionChanged();
     return true;
 }

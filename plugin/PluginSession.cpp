@@ -39,7 +39,8 @@ void ExportedPluginProcessor::setStateInformation (const void* data, int size)
     {
         const juce::ScopedLock nothingChanges (sessionLock);
         openedSession = session;
-        fxProcessor.loadFromState (session.getChild (0).createCopy()); // the very next block has its sound
+        hasSessionChanged = false; // the host has just opened it
+        sound->load (session.getChild (0));
     }
 
     if (juce::MessageManager::existsAndIsLockedByCurrentThread())
@@ -56,19 +57,23 @@ void ExportedPluginProcessor::takeOpenedSession()
         return;
 
     selectExpansionOfSession (session[expansionId].toString());
-    auto preset = session.getChild (0).createCopy();
-
-    if (preset.hasProperty (IDs::presetExpansionIndex))
-        preset.setProperty (IDs::presetExpansionIndex, currentExpansionIndex, nullptr);
-
     const juce::ScopedLock nothingChanges (sessionLock);
 
     if (openedSession != session)
         return; // a newer one is on its way
 
-    openedSession = {};
-    makeCurrent (preset, session.getProperty (embeddedIndexId, -1));
-    hasSessionChanged = false; // the host has just opened it
+    auto preset = std::exchange (openedSession, {}).getChild (0).createCopy();
+
+    if (preset.hasProperty (IDs::presetExpansionIndex))
+        preset.setProperty (IDs::presetExpansionIndex, currentExpansionIndex, nullptr);
+
+    takeAsCurrent (preset, session.getProperty (embeddedIndexId, -1)); // loading it again would cut its first notes
+}
+
+/** Under the session lock. */
+juce::ValueTree ExportedPluginProcessor::getSoundingPreset() const
+{
+    return openedSession.isValid() ? openedSession.getChild (0) : currentPresetState;
 }
 
 void ExportedPluginProcessor::selectExpansionOfSession (const juce::String& folderName)

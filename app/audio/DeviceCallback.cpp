@@ -12,7 +12,7 @@ DeviceCallback::InstrumentMute::InstrumentMute (DeviceCallback& callback) : owne
 DeviceCallback::DeviceCallback (juce::AudioDeviceManager& deviceManager, juce::MidiKeyboardState& keyboards, AudioModuleManager& instrumentEngine)
     : devices (deviceManager), keyboardState (keyboards), engine (instrumentEngine)
 {
-    midi.ensureSize (MidiInbox::capacity * 16);
+    midi.ensureSize (MidiInbox::maxBytesInBlock);
     keyboardState.addListener (this);
 }
 
@@ -50,7 +50,7 @@ void DeviceCallback::audioDeviceAboutToStart (juce::AudioIODevice* device)
 {
     sampleRate = device->getCurrentSampleRate();
     enableAllMidiInputs();
-    inbox.takeBlock (midi, 1, sampleRate); // what was played without a device is over; some keys' ends may not have found room
+    inbox.clear(); // what was played without a device is over; some keys' ends may not have found room
     engine.audioDeviceAboutToStart (device);
     playground.prepareToPlay (device->getCurrentSampleRate(), device->getCurrentBufferSizeSamples());
     samplePreview.setSampleRate (device->getCurrentSampleRate());

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/audio/MidiInbox.h"
 #include "app/audio/SamplePreviewManager.h"
+#include "engine/MidiInbox.h"
 #include "export/playground/PlaygroundEngine.h"
 
 class AudioModuleManager;

@@ -1,4 +1,5 @@
 #include "designer/controls/RDrumPadDesign.h"
+#include "controls/ControlFactory.h"
 #include "designer/controls/ControlPictures.h"
 
 RDrumPadDesign::RDrumPadDesign (juce::ValueTree controlNode, juce::MidiKeyboardState& state)
@@ -15,9 +16,8 @@ RDrumPadDesign::RDrumPadDesign (juce::ValueTree controlNode, juce::MidiKeyboardS
 
 void RDrumPadDesign::rebuild()
 {
-    pad = show (std::make_unique<RDrumPad> (keyboardState, findControlPicture (node, { IDs::drumImageName, IDs::drumImagePath }),
-                                            juce::jlimit (0, 127, (int) node[IDs::midiNote]), true, node[IDs::opacity],
-                                            getColour (IDs::drumPadOffColor), getColour (IDs::drumPadOnColor), node[IDs::colorizeDrumPad]));
+    const auto picture = findControlPicture (node, { IDs::drumImageName, IDs::drumImagePath });
+    pad = show (ControlFactory::createDrumPad (node, picture, keyboardState, true));
     pad->storedState = node[IDs::toggleState];
     pad->onPress = [this] { setLit (true); };
     pad->onRelease = [this] { setLit (false); };

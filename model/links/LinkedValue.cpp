@@ -67,7 +67,7 @@ std::optional<float> getLinkedValue (const juce::ValueTree& preset, const juce::
         const auto node = link.moduleId.isEmpty() ? preset : link.findModule (preset);
 
         if (node.isValid())
-            return toControlValue (index, node[instIDs[(size_t) index]]);
+            return toControlValue (index, node.getProperty (instIDs[(size_t) index], lParamDefaults[(size_t) index])); // as it sounds
     }
 
     return {};

@@ -1,6 +1,7 @@
 #include "plugin/effects/FXProcessor.h"
 
 #include "dsp/DelayTime.h"
+#include "dsp/EffectTail.h"
 #include "dsp/NonFiniteSamples.h"
 #include "model/IDs.h"
 #include "model/visualeq/VisualEQIDs.h"
@@ -36,20 +37,8 @@ void FXProcessor::applyVisualEQState (juce::ValueTree preset)
 
 double FXProcessor::getTailSeconds() const noexcept
 {
-    auto tail = 0.0;
-
-    if (value (Setting::delayMix) > 0.0f)
-    {
-        const auto p = getDelay();
-        const auto repeats = p.feedback > 0.0f ? std::log (0.001) / std::log (p.feedback * 0.01) : 0.0; // down to -60 dB
-        tail += p.timeMs * 0.001 * (1.0 + repeats);
-    }
-
-    for (auto mix : { Setting::reverbMix, Setting::roomMix })
-        if (value (mix) > 0.0f)
-            tail += 13.0; // of the largest room
-
-    return tail;
+    const auto count = [this] (Setting::Index mix) { return value (mix) > 0.0f ? 1 : 0; };
+    return getEffectTailSeconds (getDelay(), count (Setting::reverbMix) + count (Setting::roomMix));
 }
 
 //==============================================================================

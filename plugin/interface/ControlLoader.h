@@ -20,7 +20,7 @@ class ControlLoader
 public:
     ControlLoader (ExportedPluginProcessor& plugin, GUIRenderer& rendererToUse) : processor (plugin), renderer (rendererToUse) {}
 
-    /** Without a component for what the plug-in doesn't show: keyboards, pads and lamps among them. */
+    /** Without a component for what the plug-in doesn't show: lamps, and an effect's keyboards and pads. */
     BoundControl createComponent (const juce::ValueTree& node);
 
     /** The picture that came with the interface, or else the file that the node names; an invalid image when there is none. */
@@ -37,6 +37,8 @@ private:
     BoundControl loadMeter (const juce::ValueTree&);
     BoundControl loadVUMeter (const juce::ValueTree&);
     BoundControl loadMidiMeter (const juce::ValueTree&);
+    BoundControl loadKeyboard (const juce::ValueTree&);
+    BoundControl loadDrumPad (const juce::ValueTree&);
     BoundControl loadSpectrumAnalyzer (const juce::ValueTree&);
     BoundControl loadVisualEQ (const juce::ValueTree&);
     BoundControl loadVendorButton (const juce::ValueTree&);

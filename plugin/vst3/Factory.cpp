@@ -1,4 +1,3 @@
-#include "plugin/PluginProcessor.h"
 #include "plugin/identity/PluginIdentity.h"
 #include "plugin/vst3/ClientIdentity.h"
 #include "services/TextDecoding.h"
@@ -10,11 +9,6 @@
 #include <dlfcn.h>
 #include <fstream>
 #include <sstream>
-
-juce::AudioProcessor* JUCE_CALLTYPE createPluginFilter()
-{
-    return new ExportedPluginProcessor();
-}
 
 static std::string readMetadata()
 {

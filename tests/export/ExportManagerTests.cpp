@@ -249,8 +249,7 @@ private:
         struct Case { const char* type; juce::String name; const char* words; };
 
         for (const auto& c : { Case { "FX Plugin", "  ", "Plugin name is empty. Please enter a plugin name before exporting." },
-                               Case { "FX Plugin", juce::String::repeatedString ("x", 300), "too long" },
-                               Case { "Instrument (Sampler / Synth / Hybrid)", "Echo", "choose \"FX Plugin\"" } })
+                               Case { "FX Plugin", juce::String::repeatedString ("x", 300), "too long" } })
         {
             manager.beginExport (nullptr, createGreenDefaultAppState(), {});
             expect (run.build (c.type, c.name, "Acme", folder));

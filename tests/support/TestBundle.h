@@ -13,8 +13,9 @@ public:
     TestBundle (const juce::File& parent, const juce::String& fileName, const ExportContext& context)
         : folder (parent.getChildFile (fileName + ".vst3"))
     {
-        const auto built = juce::File::getSpecialLocation (juce::File::currentExecutableFile).getSiblingFile ("VantrelExportFX.vst3");
-        const auto binary = built.findChildFiles (juce::File::findFiles, true, "VantrelExportFX.so")[0];
+        const juce::String name (context.pluginType == PluginType::effect ? "VantrelExportFX" : "VantrelExport");
+        const auto built = juce::File::getSpecialLocation (juce::File::currentExecutableFile).getSiblingFile (name + ".vst3");
+        const auto binary = built.findChildFiles (juce::File::findFiles, true, name + ".so")[0];
         const auto target = folder.getChildFile (binary.getRelativePathFrom (built)).getSiblingFile (fileName + ".so");
         target.getParentDirectory().createDirectory();
 

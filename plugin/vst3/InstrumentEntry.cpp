@@ -1,0 +1,3 @@
+#include "plugin/PluginProcessor.h"
+
+juce::AudioProcessor* JUCE_CALLTYPE createPluginFilter()    { return new ExportedPluginProcessor (createInstrumentSound()); }

@@ -1,0 +1,315 @@
+#include "model/instrument/SynthModules.h"
+#include "model/interface/InterfaceTree.h"
+#include "model/links/LinkedValue.h"
+#include "plugin/instrument/InstrumentSound.h"
+#include "plugin/interface/PluginEditor.h"
+#include "tests/support/AudioThreadGuard.h"
+#include "tests/support/Messages.h"
+#include "tests/support/Phrase.h"
+#include "tests/support/TestMouse.h"
+
+#include <thread>
+
+namespace
+{
+
+const auto on = TestInstrument::on;
+const auto off = TestInstrument::off;
+
+/** An instrument whose bundle and packs are folders of the test. */
+struct Scene
+{
+    Scene()    { plugin.prepareToPlay (Phrase::sampleRate, Phrase::blockSize); }
+
+    static juce::ValueTree createSynth (std::initializer_list<juce::NamedValueSet::NamedValue> settings = {})
+    {
+        auto preset = createPresetState ("Synth");
+        preset.setProperty (IDs::synthEnabled, true, nullptr).setProperty (IDs::release, 0.01, nullptr);
+
+        for (const auto& setting : settings)
+            preset.setProperty (setting.name, setting.value, nullptr);
+
+        return preset;
+    }
+
+    static juce::ValueTree createSampler (const juce::File& file, const juce::String& storedPath)
+    {
+        auto preset = createSynth ({ { IDs::synthEnabled, false } });
+        auto layer = createLayerState (0, "Layer");
+        layer.appendChild (createSampleState (file, 60, { 0, 127 }, { 0, 127 }).setProperty (IDs::sampleFilePath, storedPath, nullptr), nullptr);
+        preset.appendChild (layer, nullptr);
+        return preset;
+    }
+
+    juce::File writeSine (const juce::String& path, double frequency) const
+    {
+        files.folder.getChildFile (path).getParentDirectory().createDirectory();
+        return files.writeFile (path, TestInstrument::makeSine (frequency, Phrase::sampleRate, 48000), Phrase::sampleRate);
+    }
+
+    void apply (const juce::ValueTree& preset, const juce::File& source = {})    { plugin.applyPresetTree (preset, -1, "USER", -1, -1, source); }
+
+    /** The peak of the last of twenty blocks. */
+    float playLevel (const Phrase::Events& events = {})
+    {
+        return Phrase::play (plugin, events, 20 * Phrase::blockSize).getMagnitude (19 * Phrase::blockSize, Phrase::blockSize);
+    }
+
+    juce::MemoryBlock saveSession()
+    {
+        juce::MemoryBlock session;
+        plugin.getStateInformation (session);
+        return session;
+    }
+
+    void openOnAnotherThread (const juce::MemoryBlock& session)
+    {
+        std::thread ([&] { plugin.setStateInformation (session.getData(), (int) session.getSize()); }).join();
+    }
+
+    TestInstrument files;
+    ExportedPluginProcessor plugin { std::make_unique<InstrumentSound> (SampleFolders { files.folder.getChildFile ("Bundle"),
+                                                                                       files.folder.getChildFile ("Packs") }) };
+};
+
+struct Tempo final : juce::AudioPlayHead
+{
+    juce::Optional<PositionInfo> getPosition() const override
+    {
+        PositionInfo position;
+        position.setBpm (bpm);
+        return position;
+    }
+
+    double bpm = 120.0;
+};
+
+} // namespace
+
+class InstrumentTests final : public juce::UnitTest
+{
+public:
+    InstrumentTests() : UnitTest ("Instrument plug-in", "plugin") {}
+
+    void runTest() override
+    {
+        testControls();
+        testSessions();
+        testSampleSearch();
+        testInterruptions();
+        testTempo();
+        testScreenKeys();
+    }
+
+private:
+    void testControls()
+    {
+        beginTest ("a control changes the sound as in the application, and a session brings that back");
+
+        struct Case { const char* linkID; float value; };
+
+        for (const auto& c : { Case { "Gain", 0.3f }, Case { "synthWaveform", 1.0f }, Case { "Hybrid Mode", 1.0f },
+                               Case { "synthEnabled", 0.0f }, Case { "flangerMix", 0.8f }, Case { "convReverbMix", 0.5f },
+                               Case { "veq:band:1:gain", 1.0f }, Case { "layer_0_OSC_layer_1_1_synthWaveform|gui_comp_1", 1.0f } })
+        {
+            Scene scene, reopened;
+            const auto file = scene.writeSine ("C3.wav", 500.0);
+            auto preset = Scene::createSampler (file, file.getFullPathName()).setProperty (IDs::synthEnabled, true, nullptr);
+            preset.getChildWithName (IDs::LAYER).appendChild (createModuleState ("OSC", "OSC_layer_1_1", "layer_1"), nullptr);
+
+            const auto before = Phrase::playInApplication (preset, Phrase::create());
+            scene.apply (preset);
+            scene.plugin.setParameterValue (c.linkID, c.value);
+            reopened.openOnAnotherThread (scene.saveSession());
+
+            setLinkedValue (preset, c.linkID, c.value, Rounding::halvesToEven);
+            const auto expected = Phrase::playInApplication (preset, Phrase::create());
+            expectGreaterThan (Phrase::getLargestDifference (expected, before), 0.001f, c.linkID);
+
+            for (auto* plugin : { &scene.plugin, &reopened.plugin })
+            {
+                plugin->prepareToPlay (Phrase::sampleRate, Phrase::blockSize);
+                expectLessThan (Phrase::getLargestDifference (expected, Phrase::play (*plugin, Phrase::create())), 1.0e-5f, c.linkID);
+                expectWithinAbsoluteError (plugin->getParameterValue (c.linkID, 0.5f), c.value, 0.01f, c.linkID);
+            }
+        }
+
+        beginTest ("a control shows the default that sounds, or where it was left when it is linked to no parameter");
+
+        Scene scene;
+        scene.apply (juce::ValueTree (IDs::FX_PRESET, { { IDs::synthEnabled, true } }));
+        expectGreaterThan (scene.playLevel ({ { 0, on (60, 100) } }), 0.01f);
+        expectEquals (scene.plugin.getParameterValue ("filterCutoff", 0.5f),
+                      toControlValue (Index::filterCutoff, lParamDefaults[Index::filterCutoff]));
+
+        expectEquals (scene.plugin.getParameterValue ("My Switch", 0.25f), 0.25f);
+        scene.plugin.setParameterValue ("My Switch", 0.75f);
+        expectEquals (scene.plugin.getParameterValue ("My Switch", 0.25f), 0.75f);
+    }
+
+    void testSessions()
+    {
+        beginTest ("a note goes on, and a moved control counts, while an opened session is taken over or a preset saved");
+
+        Scene maker, scene;
+        const auto file = scene.writeSine ("Bundle/C3.wav", 500.0);
+        maker.apply (Scene::createSampler (file, "C3.wav"));
+        scene.openOnAnotherThread (maker.saveSession());
+
+        expectGreaterThan (scene.playLevel ({ { 0, on (60, 127) } }), 0.1f);
+        scene.plugin.setParameterValue ("pitchBendRange", 1.0f);
+        runPendingMessages();
+        expectGreaterThan (scene.playLevel(), 0.1f);
+        expectEquals (scene.plugin.getParameterValue ("pitchBendRange", 0.0f), 1.0f);
+
+        const auto own = scene.files.folder.getChildFile ("Own.fxpreset");
+        own.create();
+        scene.apply (scene.plugin.getCurrentPresetState(), own);
+        scene.playLevel ({ { 0, on (60, 127) } });
+        expect (scene.plugin.saveCurrentPresetChanges ("Own", {}, {}, {}, false, 0));
+        expectGreaterThan (scene.playLevel(), 0.1f);
+        expect (! scene.saveSession().toString().contains ("Bundle"), "it would not survive a moved bundle");
+
+        beginTest ("a preset that is chosen after a session was opened is the one that sounds and is saved");
+
+        scene.openOnAnotherThread (maker.saveSession());
+        scene.apply (Scene::createSynth ({ { IDs::presetName, "Later" } }));
+        runPendingMessages();
+        expect (scene.saveSession().toString().contains ("Later"));
+    }
+
+    void testSampleSearch()
+    {
+        beginTest ("of the files with a sample's name, the right one plays");
+
+        Scene scene;
+        const auto file = scene.writeSine ("Bundle/C3.wav", 300.0);
+        scene.writeSine ("Packs/Bells/Samples/C3.wav", 500.0);
+        scene.writeSine ("Packs/Pads/Samples/C3.wav", 700.0);
+        scene.writeSine ("Packs/Pads/Samples/Air.wav", 900.0);
+        scene.writeSine ("Bundle/~Hit.wav", 1100.0);
+        const auto inPack = scene.files.folder.getChildFile ("Packs/Pads/Presets/A.fxpreset");
+        inPack.create();
+
+        struct Case { const char* path; juce::File presetFile; double frequency; };
+
+        for (const auto& c : { Case { "C3.wav", {}, 300.0 }, Case { "/maker/Pads/Samples/C3.wav", {}, 700.0 },
+                               Case { "C:\\Packs\\Pads\\Samples\\C3.wav", {}, 700.0 }, Case { "/maker/Old Name/Samples/C3.wav", inPack, 700.0 },
+                               Case { "/maker/Air.wav", {}, 900.0 }, Case { "/maker/~Hit.wav", {}, 1100.0 }, Case { "Gone.wav", {}, 0.0 } })
+        {
+            auto preset = Scene::createSampler (file, c.path);
+            preset.getChildWithName (IDs::LAYER).getChildWithName (IDs::SAMPLE).setProperty (IDs::sampleIsEncrypted, true, nullptr);
+            scene.apply (preset, c.presetFile);
+            const auto sound = Phrase::play (scene.plugin, { { 0, on (60, 127) } }, 8800);
+            int rises = 0;
+
+            for (int i = 4000; i < 8800; ++i)
+                rises += sound.getSample (0, i - 1) < 0.01f && sound.getSample (0, i) >= 0.01f;
+
+            expectWithinAbsoluteError (rises * 10.0, c.frequency, 15.0, c.path);
+        }
+    }
+
+    void testInterruptions()
+    {
+        beginTest ("it is silent in bypass, and neither a key that was let go meanwhile nor old echoes come back");
+
+        for (const auto bypass : { true, false })
+        {
+            Scene scene;
+            scene.apply (Scene::createSynth ({ { IDs::delayMix, 50 }, { IDs::reverbMix, 50 }, { IDs::convReverbMix, 50 } }));
+            expectGreaterThan (scene.playLevel ({ { 0, on (60, 100) } }), 0.01f);
+
+            juce::AudioBuffer<float> block (2, Phrase::blockSize);
+            block.setSample (0, 0, 1.0f);
+            juce::MidiBuffer midi (off (60)), none;
+
+            {
+                const AudioThreadGuard guard;
+
+                if (bypass)
+                    scene.plugin.processBlockBypassed (block, midi);
+                else
+                    scene.plugin.reset();
+
+                const auto bypassed = bypass ? block.getMagnitude (0, Phrase::blockSize) : 0.0f;
+                scene.plugin.processBlock (block, none);
+                const auto* offence = guard.getFirstOffence();
+
+                expect (offence == nullptr, offence);
+                expectEquals (bypassed, 0.0f);
+            }
+
+            expectEquals (block.getMagnitude (0, Phrase::blockSize), 0.0f);
+            expectEquals (Phrase::play (scene.plugin, {}).getMagnitude (0, Phrase::length), 0.0f);
+            expectGreaterThan (scene.playLevel ({ { 0, on (60, 100) } }), 0.01f);
+        }
+    }
+
+    void testTempo()
+    {
+        beginTest ("a synced delay follows the host's tempo, and the host is told how long the sound goes on");
+
+        for (const auto bpm : { 120.0, 80.0 })
+        {
+            Scene scene;
+            Tempo tempo;
+            tempo.bpm = bpm;
+            scene.plugin.setPlayHead (&tempo);
+            scene.apply (Scene::createSynth ({ { IDs::delayMix, 100 }, { IDs::delaySync, true }, { IDs::delayDivision, 4 },
+                                               { IDs::delayFeedbackPct, 0 }, { IDs::attack, 0.0 }, { IDs::release, 2.0 } }));
+
+            const auto sound = Phrase::play (scene.plugin, { { 0, on (60, 100) } });
+            const auto* samples = sound.getReadPointer (0);
+            const auto echo = std::find_if (samples, samples + Phrase::length, [] (float value) { return std::abs (value) > 0.001f; }) - samples;
+
+            expectWithinAbsoluteError ((double) echo / Phrase::sampleRate, 60.0 / bpm, 0.003);
+            expect (runMessagesUntil ([&] { return std::abs (scene.plugin.getTailLengthSeconds() - (2.0 + 60.0 / bpm)) < 0.01; }));
+        }
+    }
+
+    void testScreenKeys()
+    {
+        beginTest ("keyboards and pads play");
+
+        Scene scene;
+        scene.apply (Scene::createSynth());
+        const auto keyboard = createKeyboardState (0, 0, 10, 300, 1000, 492), pad = createDrumPadState (0, 1, 100, 100, 1000, 492),
+                   meter = createMidiMeterState (0, 2, 400, 100, 1000, 492);
+        scene.plugin.guiStateTree = { IDs::GUI, { { IDs::guiW, 1000 }, { IDs::guiH, 492 } }, { keyboard, pad, meter } };
+
+        ExportedPluginEditor editor (scene.plugin);
+        TestMouse mouse (editor);
+        const auto getPlace = [&] (const juce::ValueTree& node) { return editor.renderer.getScaledBoundsFromState (node); };
+
+        for (const auto& control : { keyboard, pad })
+        {
+            mouse.press (getPlace (control).getCentre());
+            expectGreaterThan (scene.playLevel(), 0.01f);
+            mouse.release();
+            scene.playLevel();
+            expectLessThan (scene.playLevel(), 0.0001f);
+        }
+
+        beginTest ("the host's notes show, also very short ones, and are not played a second time");
+
+        const int note = pad[IDs::midiNote];
+        const auto isShown = [&] { return scene.plugin.keyboardState.isNoteOnForChannels (0xffff, note); };
+
+        scene.playLevel ({ { 0, on (note, 100) }, { 100, off (note) } });
+        expect (runMessagesUntil (isShown));
+        expectLessThan (scene.playLevel(), 0.0001f);
+        expect (runMessagesUntil ([&] { return ! isShown(); }));
+
+        beginTest ("a pad that is held while the host plays its note ends when it is let go");
+
+        mouse.press (getPlace (pad).getCentre());
+        scene.playLevel ({ { 0, juce::MidiMessage::noteOn (2, note, 0.8f) }, { 100, juce::MidiMessage::noteOff (2, note) } });
+        runMessages (150);
+        mouse.release();
+        scene.playLevel();
+        expectLessThan (scene.playLevel(), 0.0001f);
+    }
+};
+
+static InstrumentTests instrumentTests;
