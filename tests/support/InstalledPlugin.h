@@ -9,7 +9,8 @@ struct InstalledPlugin
         juce::OwnedArray<juce::PluginDescription> found;
 
         for (const auto& path : format.searchPathsForPlugins (format.getDefaultLocationsToSearch(), true, false))
-            format.findAllTypesForFile (found, path);
+            if (juce::File (path).isAChildOf (juce::File::getSpecialLocation (juce::File::userHomeDirectory))) // not the machine's own
+                format.findAllTypesForFile (found, path);
 
         for (const auto* candidate : found)
         {
