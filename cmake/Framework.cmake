@@ -68,19 +68,14 @@ if (NOT MSVC)
 endif()
 
 if (CMAKE_SYSTEM_NAME STREQUAL "Linux")
-    find_package (PkgConfig REQUIRED)
-    pkg_check_modules (SYSTEM REQUIRED IMPORTED_TARGET
-        alsa flac fontconfig freetype2 libjpeg libpng ogg vorbis vorbisenc vorbisfile x11 zlib)
+    include ("${CMAKE_CURRENT_LIST_DIR}/LinuxLibraries.cmake")
     target_compile_definitions (framework PUBLIC JUCE_JACK=1)
     set_property (SOURCE "${JUCE_MODULES}/juce_graphics/juce_graphics.cpp"
         APPEND PROPERTY COMPILE_OPTIONS -include "${CMAKE_SOURCE_DIR}/cmake/ImageErrors.h")
-    target_link_libraries (framework PUBLIC PkgConfig::SYSTEM GL rt dl pthread)
+    target_link_libraries (framework PUBLIC ${linux_libraries})
 
-    # By its path: "-lfftw3f" takes the shared library, which users don't have.
-    find_library (FFTW_STATIC libfftw3f.a)
     if (FFTW_STATIC)
         target_compile_definitions (framework PUBLIC JUCE_DSP_USE_STATIC_FFTW=1)
-        target_link_libraries (framework PUBLIC "${FFTW_STATIC}")
     endif()
 endif()
 

@@ -7,7 +7,7 @@
 BuildThread::BuildThread (std::shared_ptr<ExportContext> exportContext, const ExportPlatform& exportPlatform, RMemoryLog& log,
                           std::function<void (const Report&)> onReport)
     : Thread ("ExportBuild"), context (std::move (exportContext)), platform (exportPlatform), report (std::move (onReport)),
-      job { *context, platform, log, [this] { return threadShouldExit(); } }
+      job { *context, platform, log, context->summary, [this] { return threadShouldExit(); } }
 {
 }
 
@@ -39,6 +39,9 @@ bool BuildThread::buildNativePlugin()
         return true;
     }
 
+    if (threadShouldExit())
+        return false;
+
     job.report ("Prebuilt " + system + " route unavailable: " + error);
 
     if (findPrebuiltVST3Template (context->pluginType, platform) != juce::File())
@@ -56,8 +59,10 @@ bool BuildThread::packWindowsPlugin()
 {
     report ({ ExportState::armed, "Packing the Windows VST3 capsule..." });
     context->windowsPackageFile = std::make_unique<juce::TemporaryFile>();
+    VantrelPluginInfo::Data info;
+    info.init (context->pluginName, context->companyName, context->uniqueCode);
 
-    if (! exportWindowsVST3Plugin (job, context->windowsPackageFile->getFile()))
+    if (! exportWindowsVST3Plugin (job, context->windowsPackageFile->getFile(), info))
     {
         job.report ("Windows VST3 capsule failed launch check");
         report ({ ExportState::failed, "VST3 capsule failed launch check" });
@@ -74,20 +79,14 @@ bool BuildThread::packWindowsPlugin()
 
 bool BuildThread::buildFromSource()
 {
-    const auto isSynth = context->pluginType == PluginType::instrument;
-
-    CompileExporter exporter;
+    CompileExporter exporter (job);
     exporter.progressCallback = [this] (float fraction, const juce::String& status)
     {
         report ({ ExportState::building, status, juce::jlimit (0.0, 1.0, (double) fraction) });
     };
 
-    if (exporter.exportPlugin ({ context->pluginName, context->companyName, "Feld", context->uniqueCode,
-                                 isSynth ? "Instrument|Synth" : "Fx", isSynth, context->outputDirectory, context->projectState }))
+    if (exporter.exportPlugin (CompileExporter::ExportConfig::createFor (*context)))
     {
-        if (exporter.exportWarnings.isNotEmpty())
-            job.report (exporter.exportWarnings.trim());
-
         job.report (platform.getBundleSystem() + juce::String (" capsule cleared for orbit"));
         return true;
     }
@@ -101,13 +100,4 @@ void BuildThread::reportFailure (const juce::String& error)
     const auto failure = (platform.isLinux() ? "Linux" : "Mac") + juce::String (" export failed:");
     job.report (failure + " " + error);
     report ({ ExportState::failed, failure + "\n" + error });
-}
-
-juce::String getFriendlyExportError (const juce::String& error)
-{
-    for (const auto* word : { "cmake", "source file", "directory", "build" })
-        if (error.containsIgnoreCase (word))
-            return "Build reactor tripped a safety relay. Check that the export template and build tools are installed, then try again.";
-
-    return error;
 }

@@ -41,6 +41,3 @@ private:
     const std::function<void (const Report&)> report;
     const ExportJob job;
 };
-
-/** For the user, who can do nothing about a compiler's messages. */
-juce::String getFriendlyExportError (const juce::String& error);

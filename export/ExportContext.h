@@ -8,9 +8,21 @@ enum class PluginType : juce::int32
     effect
 };
 
+/** What the user is told when an export has succeeded. */
+struct ExportSummary
+{
+    juce::String getText() const;
+
+    juce::StringArray results; // what was written where
+    juce::StringArray warnings;
+};
+
 /** What one export works on: copies of its own, which nobody else changes meanwhile. */
 struct ExportContext
 {
+    /** With a copy of the project that needs none of this computer's pictures and fonts. Message thread. */
+    static std::shared_ptr<ExportContext> createFor (const juce::ValueTree& project);
+
     std::unique_ptr<InstrumentParameters> instrumentParameters; // of the project's INSTRUMENT node; may be null
     std::unique_ptr<juce::TemporaryFile> windowsPackageFile;
     juce::ValueTree projectState;
@@ -20,4 +32,5 @@ struct ExportContext
     bool exportMac = true, exportWindows = true;
     bool quickExport = true; // only the container file, for a test
     PluginType pluginType = PluginType::instrument;
+    ExportSummary summary; // belongs to the thread that is at work
 };

@@ -25,7 +25,11 @@ bool isInProtectedFolder (const juce::File& folder, const ExportPlatform& platfo
 
 } // namespace
 
-juce::String getExportFileName (const ExportContext& context)    { return FileUtil::safePathPart (context.pluginName.trim()); }
+juce::String getExportFileName (const juce::String& pluginName)
+{
+    const auto name = FileUtil::safePathPart (pluginName.trim());
+    return name.startsWithChar ('.') ? "-" + name.substring (1) : name; // hosts pass over hidden files
+}
 
 bool prepareDestinationForExport (const ExportContext& context, const ExportPlatform& platform, RMemoryLog& log, juce::String& errorText)
 {
@@ -51,7 +55,7 @@ bool prepareDestinationForExport (const ExportContext& context, const ExportPlat
         return false;
     }
 
-    const auto name = getExportFileName (context);
+    const auto name = getExportFileName (context.pluginName);
 
     if (name.getNumBytesAsUTF8() > longestFileName)
     {

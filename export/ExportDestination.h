@@ -3,7 +3,7 @@
 #include "export/ExportJob.h"
 
 /** The plug-in's name as the first part of its files' names. */
-juce::String getExportFileName (const ExportContext&);
+juce::String getExportFileName (const juce::String& pluginName);
 
 /** Makes the chosen folder ready: creates it and removes what an earlier export of the same plug-in left there. */
 bool prepareDestinationForExport (const ExportContext&, const ExportPlatform&, RMemoryLog&, juce::String& errorText);

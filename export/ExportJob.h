@@ -9,8 +9,22 @@ struct ExportJob
 {
     void report (const juce::String& text) const    { log.message ("Export", text); }
 
+    /** These two go into the log as well as under the line that tells of the success. */
+    void announce (const juce::String& text) const
+    {
+        report (text);
+        summary.results.add (text);
+    }
+
+    void warn (const juce::String& text) const
+    {
+        report (text.trim());
+        summary.warnings.addIfNotAlreadyThere (text.trim());
+    }
+
     const ExportContext& context;
     const ExportPlatform& platform;
     RMemoryLog& log;
+    ExportSummary& summary;
     std::function<bool()> shouldStop;
 };

@@ -1,10 +1,7 @@
 #include "export/ExportManager.h"
 
 #include "export/ExportDestination.h"
-#include "export/ProjectPluginType.h"
-#include "export/bundle/PrebuiltTemplate.h"
-#include "model/IDs.h"
-#include "projects/InterfaceAssets.h"
+#include "export/ExportObstacle.h"
 #include "services/FileUtil.h"
 
 namespace
@@ -52,14 +49,8 @@ void ExportManager::beginExport (juce::Component* parent, const juce::ValueTree&
     state = ExportState::settings;
     ++runNumber;
 
-    context = std::make_shared<ExportContext>();
+    context = ExportContext::createFor (project);
     context->screenshot = screenshot;
-    context->projectState = createSelfContainedCopy (project.createCopy()); // the plug-in goes to computers without the files
-    context->pluginType = findPluginType (project);
-    context->instrumentParameters = std::make_unique<InstrumentParameters> (context->projectState.getChildWithName (IDs::INSTRUMENT));
-    context->pluginName = context->instrumentParameters->getInstrumentName();
-    context->companyName = context->instrumentParameters->getCompanyName();
-    context->uniqueCode = context->instrumentParameters->getUniqueCode();
     context->exportMac = ! platform.isWindows;
     context->exportWindows = platform.isWindows;
 
@@ -113,11 +104,10 @@ void ExportManager::doQuickExport()
 
 void ExportManager::doPublishExport()
 {
-    // Before an older export makes room for one that can't be made.
-    if (context->pluginType == PluginType::instrument && findPrebuiltVST3Template (PluginType::instrument, platform) == juce::File())
+    if (const auto obstacle = findExportObstacle (*context, platform); obstacle.isNotEmpty())
     {
         showStatusWindow();
-        fail ("Instruments can't be exported yet: choose \"FX Plugin\" as the plugin type to export this project as an effect.");
+        fail (obstacle);
         return;
     }
 
@@ -215,8 +205,8 @@ void ExportManager::buildReported (const BuildThread::Report& report)
 void ExportManager::startResourceExport()
 {
     state = ExportState::resources;
-    resourceThread = std::make_unique<ResourceExportThread> (exportLog, publishExport);
-    resourceThread->beginResourceExport (context);
+    resourceThread = std::make_unique<ResourceExportThread> (context, platform, exportLog, publishExport);
+    resourceThread->startThread();
     startTimer (timerMs);
 }
 
@@ -279,6 +269,7 @@ void ExportManager::followResourceExport()
     {
         log ("Resource export finished");
         statusWindow->setStatus ("Export finished successfully!");
+        statusWindow->setDetails (context->summary.getText());
         state = ExportState::finished;
     }
     else if (! isRunning)

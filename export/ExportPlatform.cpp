@@ -1,5 +1,14 @@
 #include "export/ExportPlatform.h"
 
+[[maybe_unused]] static juce::String findFirstFile (const juce::StringArray& paths, const juce::String& otherwise)
+{
+    for (const auto& path : paths)
+        if (juce::File (path).existsAsFile())
+            return path;
+
+    return otherwise;
+}
+
 ExportPlatform ExportPlatform::getCurrent()
 {
     ExportPlatform platform;
@@ -10,8 +19,14 @@ ExportPlatform ExportPlatform::getCurrent()
     platform.isMac = true;
     platform.sharedFolder = juce::File ("/Library/Application Support/Vantrel");
     platform.vst3Folders = { home.getChildFile ("Library/Audio/Plug-Ins/VST3") };
+    platform.audioUnitFolder = home.getChildFile ("Library/Audio/Plug-Ins/Components");
+    platform.cmake = findFirstFile ({ platform.application.getFullPathName() + "/Contents/Resources/cmake/bin/cmake",
+                                      platform.sharedFolder.getFullPathName() + "/cmake/bin/cmake",
+                                      "/usr/local/bin/cmake", "/opt/homebrew/bin/cmake" }, "cmake");
    #elif JUCE_WINDOWS
     platform.isWindows = true;
+    platform.python = "python";
+    platform.programFolders = { juce::File ("C:\\Program Files\\Vantrel"), juce::File ("C:\\Program Files (x86)\\Vantrel") };
     platform.vst3Folders = { juce::File ("C:\\Program Files\\Common Files\\VST3") };
 
     if (const auto local = juce::SystemStats::getEnvironmentVariable ("LOCALAPPDATA", {}); local.isNotEmpty())
@@ -25,5 +40,27 @@ ExportPlatform ExportPlatform::getCurrent()
     platform.vst3Folders = { home.getChildFile (".vst3") };
    #endif
 
+   #if ! JUCE_WINDOWS
+    platform.python = findFirstFile ({ "/usr/bin/python3", "/opt/homebrew/bin/python3", "/usr/local/bin/python3" }, "python3");
+   #endif
+
     return platform;
+}
+
+juce::File ExportPlatform::getExecutableFolder() const
+{
+    return isMac ? application.getChildFile ("Contents/MacOS") : application.getParentDirectory();
+}
+
+std::vector<juce::File> ExportPlatform::findInstalled (const juce::String& path) const
+{
+    std::vector folders { application.getChildFile ("Contents/Resources"), application.getParentDirectory(), sharedFolder };
+    folders.insert (folders.end(), programFolders.begin(), programFolders.end());
+    std::vector<juce::File> found;
+
+    for (const auto& folder : folders)
+        if (folder != juce::File() && folder.getChildFile (path).exists())
+            found.push_back (folder.getChildFile (path));
+
+    return found;
 }

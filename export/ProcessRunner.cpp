@@ -1,5 +1,7 @@
 #include "export/ProcessRunner.h"
 
+#include "services/TextDecoding.h"
+
 #if JUCE_WINDOWS
  #include <windows.h>
 #else
@@ -208,9 +210,22 @@ private:
 
 #endif
 
+/** Returns where the line begins that isn't complete yet. */
+size_t passOnLines (const juce::MemoryOutputStream& output, size_t start, const std::function<void (const juce::String&)>& onLine)
+{
+    const std::string_view text (static_cast<const char*> (output.getData()), output.getDataSize());
+
+    for (size_t end; (end = text.find_first_of ("\r\n", start)) != text.npos; start = end + 1)
+        if (const auto line = decodeText (text.data() + start, end - start).trim(); line.isNotEmpty())
+            onLine (line);
+
+    return start;
+}
+
 } // namespace
 
-ProcessResult runProcess (const juce::StringArray& arguments, int timeoutMs, const std::function<bool()>& shouldStop)
+ProcessResult runProcess (const juce::StringArray& arguments, int timeoutMs, const std::function<bool()>& shouldStop,
+                          const std::function<void (const juce::String&)>& onLine)
 {
     ProcessResult result;
     ProcessGroup process (arguments);
@@ -220,11 +235,14 @@ ProcessResult runProcess (const juce::StringArray& arguments, int timeoutMs, con
         return result;
 
     juce::MemoryOutputStream output;
+    size_t lineStart = 0;
     const auto start = juce::Time::getMillisecondCounterHiRes();
 
     while (! process.hasEnded() && ! result.wasStopped && ! result.hasTimedOut)
     {
-        process.read (output);
+        if (process.read (output) && onLine != nullptr)
+            lineStart = passOnLines (output, lineStart, onLine);
+
         result.wasStopped = shouldStop != nullptr && shouldStop();
         result.hasTimedOut = juce::Time::getMillisecondCounterHiRes() - start > timeoutMs;
     }
@@ -233,6 +251,6 @@ ProcessResult runProcess (const juce::StringArray& arguments, int timeoutMs, con
 
     while (process.read (output)) {} // nobody is left to write more
 
-    result.output = output.toString();
+    result.output = decodeText (output.getData(), output.getDataSize());
     return result;
 }

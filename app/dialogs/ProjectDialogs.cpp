@@ -2,6 +2,7 @@
 
 #include "controls/FontLibrary.h"
 #include "designer/GUIDesigner.h"
+#include "projects/ProjectAgreement.h"
 #include "services/RLog.h"
 #include "services/TextDecoding.h"
 
@@ -40,10 +41,7 @@ void ProjectDialogs::importEULA()
 
 void ProjectDialogs::storeEULA (const juce::File& file)
 {
-    const auto text = loadText (file);
-
-    if (text.isNotEmpty())
-        project.setProperty (IDs::eula, juce::Base64::toBase64 (text.toRawUTF8(), text.getNumBytesAsUTF8() + 1), nullptr); // with its final zero
+    setProjectAgreement (project, loadText (file));
 }
 
 void ProjectDialogs::clearInterface (GUIDesigner& designer)

@@ -1,75 +1,48 @@
 #include "export/bundle/BundleResources.h"
 
+#include "export/FileCopy.h"
+#include "export/TextFiles.h"
 #include "model/IDs.h"
-#include "model/interface/ControlKinds.h"
 #include "plugin/identity/BundleFileNames.h"
 #include "plugin/identity/PluginIdentity.h"
-#include "services/FileReplacement.h"
-#include "services/FileUtil.h"
 #include "services/TreeFiles.h"
 
 namespace
 {
 
-bool writeText (const juce::File& file, const juce::String& text)
+bool check (bool isDone, const juce::String& error, juce::String& errorText)
 {
-    return replaceFile (file, [&] (auto& stream)
+    if (! isDone)
+        errorText = error;
+
+    return isDone;
+}
+
+bool copyAll (const std::vector<ShippedProject::File>& files, const juce::File& folder, const char* error, juce::String& errorText,
+              const std::function<bool()>& shouldStop)
+{
+    return std::all_of (files.begin(), files.end(), [&] (const auto& file)
     {
-        const auto withLineEnds = text.replace ("\n", "\r\n");
-        return stream.write (withLineEnds.toRawUTF8(), withLineEnds.getNumBytesAsUTF8());
+        return check (folder.createDirectory().wasOk() && copyFile (file.source, folder.getChildFile (file.name), shouldStop),
+                      error + file.source.getFullPathName(), errorText);
     });
 }
 
-void copyInto (const juce::File& folder, const juce::File& source)
+bool writeResources (const ExportContext& context, const ShippedProject& project, const juce::File& bundle, juce::String& errorText,
+                     const std::function<bool()>& shouldStop)
 {
-    if (source.existsAsFile() && folder.createDirectory().wasOk())
-        source.copyFileTo (folder.getChildFile (source.getFileName()));
-}
+    const auto resources = bundle.getChildFile ("Contents/Resources"), samples = resources.getChildFile ("Samples");
+    const auto metadata = createExportMetadata (context);
 
-void copyPictures (const juce::ValueTree& node, const juce::File& folder)
-{
-    for (const auto& property : getAllImageProperties())
-        if (const auto path = node[property.path].toString(); path.isNotEmpty())
-            copyInto (folder, FileUtil::resolveAssetFile (path));
-
-    for (const auto& child : node)
-        copyPictures (child, folder);
-}
-
-void copySamples (const juce::ValueTree& node, const juce::File& folder)
-{
-    copyInto (folder, FileUtil::getFile (node[IDs::sampleFilePath].toString()));
-
-    for (const auto& child : node)
-        copySamples (child, folder);
+    return check (samples.createDirectory().wasOk(), "Could not create plugin resources folder: " + resources.getFullPathName(), errorText)
+        && check (writeTextFile (resources.getChildFile (BundleFileNames::metadata), metadata), "Could not write ExportMetadata.json", errorText)
+        && check (writeTextFile (resources.getChildFile ("moduleinfo.json"), createPrebuiltModuleInfo (metadata, context.pluginType)),
+                  "Could not write exported VST3 moduleinfo.json.", errorText)
+        && writeStateAndPictures (project, resources, errorText, shouldStop)
+        && copyAll (project.samples, samples, "Failed to copy sample: ", errorText, shouldStop);
 }
 
 } // namespace
-
-juce::String escapeJsonString (const juce::String& text)
-{
-    juce::String result;
-
-    for (auto rest = text.getCharPointer(); ! rest.isEmpty();)
-    {
-        switch (const auto character = rest.getAndAdvance())
-        {
-            case '"':   result << "\\\""; break;
-            case '\\':  result << "\\\\"; break;
-            case '\b':  result << "\\b"; break;
-            case '\t':  result << "\\t"; break;
-            case '\n':  result << "\\n"; break;
-            case '\f':  result << "\\f"; break;
-            case '\r':  result << "\\r"; break;
-
-            default:
-                if (character >= ' ' && character != 127)
-                    result << juce::String::charToString (character);
-        }
-    }
-
-    return result;
-}
 
 juce::String createExportMetadata (const ExportContext& context)
 {
@@ -125,42 +98,31 @@ juce::String createPrebuiltModuleInfo (const juce::String& exportMetadata, Plugi
     return text;
 }
 
-bool preparePrebuiltPluginResources (const ExportContext& context, const juce::File& bundle, juce::String& errorText)
+bool writeStateAndPictures (const ShippedProject& project, const juce::File& folder, juce::String& errorText,
+                            const std::function<bool()>& shouldStop)
 {
-    const auto resources = bundle.getChildFile ("Contents/Resources");
-    const auto check = [&] (bool isDone, const juce::String& error)
-    {
-        if (! isDone)
-            errorText = error;
-
-        return isDone;
-    };
-
-    const auto metadata = createExportMetadata (context);
-
-    if (! check (resources.createDirectory().wasOk(), "Could not create plugin resources folder: " + resources.getFullPathName())
-         || ! check (writeText (resources.getChildFile (BundleFileNames::metadata), metadata), "Could not write ExportMetadata.json")
-         || ! check (writeText (resources.getChildFile ("moduleinfo.json"), createPrebuiltModuleInfo (metadata, context.pluginType)),
-                     "Could not write exported VST3 moduleinfo.json."))
-        return false;
-
-    resources.getChildFile ("Samples").createDirectory();
-
-    const auto& project = context.projectState;
-    const auto gui = project.getChildWithName (IDs::GUI);
-    const auto instrument = project.getChildWithName (IDs::INSTRUMENT);
-
     const auto write = [&] (const juce::ValueTree& tree, const char* fileName, const char* error)
     {
-        return ! tree.isValid() || check (saveValueTree (tree, resources.getChildFile (fileName)), error);
+        return ! tree.isValid() || check (saveValueTree (tree, folder.getChildFile (fileName)), error, errorText);
     };
 
-    if (! write (project, BundleFileNames::pluginState, "Failed to write plugin state")
-         || ! write (gui, BundleFileNames::guiState, "Failed to write GUI state")
-         || ! write (instrument, BundleFileNames::instrumentState, "Failed to write instrument state"))
-        return false;
+    return write (project.tree, BundleFileNames::pluginState, "Failed to write plugin state")
+        && write (project.tree.getChildWithName (IDs::GUI), BundleFileNames::guiState, "Failed to write GUI state")
+        && write (project.tree.getChildWithName (IDs::INSTRUMENT), BundleFileNames::instrumentState, "Failed to write instrument state")
+        && copyAll (project.pictures, folder.getChildFile ("Assets"), "Failed to copy picture: ", errorText, shouldStop);
+}
 
-    copyPictures (gui, resources.getChildFile ("Assets"));
-    copySamples (project, resources.getChildFile ("Samples"));
-    return true;
+bool preparePrebuiltPluginResources (const ExportContext& context, const juce::File& bundle, juce::String& errorText)
+{
+    return writeResources (context, { context.projectState, context.pluginType }, bundle, errorText, {});
+}
+
+bool writeProjectIntoBundle (const ExportJob& job, const juce::File& bundle, juce::String& errorText)
+{
+    const ShippedProject project (job.context.projectState, job.context.pluginType);
+
+    if (! project.missingSamples.isEmpty())
+        job.warn ("Warning: These samples were not found and stay silent in the plug-in:\n  " + project.missingSamples.joinIntoString ("\n  "));
+
+    return writeResources (job.context, project, bundle, errorText, job.shouldStop);
 }

@@ -1,9 +1,8 @@
 #include "export/bundle/PluginInstall.h"
 
 #include "export/ExportDestination.h"
+#include "export/FileCopy.h"
 #include "export/ProcessRunner.h"
-
-#include <filesystem>
 
 namespace
 {
@@ -39,7 +38,7 @@ bool installInto (const juce::File& folder, const ExportJob& job, const juce::Fi
     const auto copy = folder.getChildFile ("." + itemName + ".new"); // hosts pass over it
     juce::String error;
     const auto isInstalled = removeExistingExportItem (copy, copy.getFileName(), error)
-                          && copyBundle (source, copy)
+                          && copyBundle (source, copy, job.shouldStop)
                           && ! job.shouldStop()
                           && removeExistingExportItem (target, itemName, error)
                           && copy.moveFileTo (target);
@@ -54,15 +53,6 @@ bool installInto (const juce::File& folder, const ExportJob& job, const juce::Fi
 }
 
 } // namespace
-
-bool copyBundle (const juce::File& source, const juce::File& target)
-{
-    const auto toPath = [] (const juce::File& file) { return std::filesystem::path ((const char8_t*) file.getFullPathName().toRawUTF8()); };
-
-    std::error_code error; // the system copies a large module much faster than the framework
-    std::filesystem::copy (toPath (source), toPath (target), std::filesystem::copy_options::recursive, error);
-    return ! error;
-}
 
 void appendInstallMessage (juce::String& log, const juce::String& message)
 {
@@ -93,7 +83,10 @@ bool installBundleToDawFolder (const ExportJob& job, const juce::File& source, c
         return false;
     }
 
-    for (const auto& folder : job.platform.vst3Folders)
+    const auto isAudioUnit = itemName.endsWith (".component");
+    const juce::String installedBut (isAudioUnit ? "Installed AU, but " : "Installed VST3, but ");
+
+    for (const auto& folder : isAudioUnit ? std::vector { job.platform.audioUnitFolder } : job.platform.vst3Folders)
     {
         if (! installInto (folder, job, source, itemName, errorText))
             continue;
@@ -102,10 +95,10 @@ bool installBundleToDawFolder (const ExportJob& job, const juce::File& source, c
         juce::String output;
 
         if (! stripMacExtendedAttributes (job, installed, output))
-            appendInstallMessage (errorText, "Installed VST3, but extended attribute cleanup failed: " + output);
+            appendInstallMessage (errorText, installedBut + "extended attribute cleanup failed: " + output);
 
         if (! adHocSignBundle (job, installed, output))
-            appendInstallMessage (errorText, "Installed VST3, but ad-hoc signing failed: " + output);
+            appendInstallMessage (errorText, installedBut + "ad-hoc signing failed: " + output);
 
         return true;
     }

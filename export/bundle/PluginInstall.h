@@ -6,9 +6,6 @@
     once the copy is complete. errorText also tells what went wrong on the way to a success. */
 bool installBundleToDawFolder (const ExportJob&, const juce::File& source, const juce::String& itemName, juce::File& installed, juce::String& errorText);
 
-/** A folder with all that is in it, or a single file, to where nothing is yet. */
-bool copyBundle (const juce::File& source, const juce::File& target);
-
 /** Without them macOS may call a copied plug-in damaged. True on other systems; output says why not. */
 bool stripMacExtendedAttributes (const ExportJob&, const juce::File& bundle, juce::String& output);
 

@@ -1,102 +1,22 @@
 #include "export/bundle/PrebuiltTemplate.h"
 
 #include "export/ExportDestination.h"
-#include "export/bundle/BundleResources.h"
-#include "export/bundle/InfoPlist.h"
+#include "export/FileCopy.h"
+#include "export/bundle/BundleIdentity.h"
 #include "export/bundle/PluginInstall.h"
 
 namespace
 {
-
-/** The file with the plug-in's code. */
-juce::File findModule (const juce::File& bundle, const ExportPlatform& platform)
-{
-    for (const auto& file : bundle.getChildFile ("Contents").getChildFile (platform.moduleFolder)
-                                  .findChildFiles (juce::File::findFiles | juce::File::ignoreHiddenFiles, false))
-        if (file.getSize() > 0)
-            return file;
-
-    return {};
-}
-
-bool renameModule (const juce::File& module, const juce::String& newName)
-{
-    // Letters in another case may name the same file, which must not be deleted to make room for itself.
-    if (! module.getFileName().equalsIgnoreCase (newName) && ! module.getSiblingFile (newName).deleteFile())
-        return false;
-
-    return module.moveFileTo (module.getSiblingFile (newName));
-}
-
-/** Hosts on Linux look for a module that is named like its bundle. */
-bool giveLinuxIdentity (const juce::File& bundle, const ExportPlatform& platform, juce::String& errorText)
-{
-    if (renameModule (findModule (bundle, platform), bundle.getFileNameWithoutExtension() + ".so"))
-        return true;
-
-    errorText = "Could not rename VST3 executable for exported plugin identity.";
-    return false;
-}
-
-bool giveMacIdentity (const juce::File& bundle, const ExportContext& context, const ExportPlatform& platform, juce::String& errorText)
-{
-    const auto file = bundle.getChildFile ("Contents/Info.plist");
-
-    if (! file.existsAsFile())
-    {
-        errorText = "Prebuilt VST3 template is missing Info.plist.";
-        return false;
-    }
-
-    const auto plist = juce::parseXML (file);
-
-    if (plist == nullptr)
-    {
-        errorText = "Could not parse prebuilt VST3 Info.plist.";
-        return false;
-    }
-
-    const auto oldExecutable = getPlistStringValue (*plist, "CFBundleExecutable");
-    const auto executable = getExportFileName (context);
-
-    setPlistStringValue (*plist, "CFBundleExecutable", executable);
-    setPlistStringValue (*plist, "CFBundleName", context.pluginName);
-    setPlistStringValue (*plist, "CFBundleDisplayName", context.pluginName);
-    setPlistStringValue (*plist, "CFBundleIdentifier", "com." + makeBundleIdentifierComponent (context.companyName, "Vantrel")
-                                                           + "." + makeBundleIdentifierComponent (context.pluginName, "Plugin"));
-
-    if (! plist->writeTo (file))
-    {
-        errorText = "Could not write exported VST3 Info.plist.";
-        return false;
-    }
-
-    const auto module = bundle.getChildFile ("Contents").getChildFile (platform.moduleFolder).getChildFile (oldExecutable);
-
-    if (module.existsAsFile() && ! renameModule (module, executable))
-    {
-        errorText = "Could not rename VST3 executable for exported plugin identity.";
-        return false;
-    }
-
-    return true;
-}
-
-bool giveIdentity (const ExportJob& job, const juce::File& bundle, juce::String& errorText)
-{
-    return job.platform.isLinux() ? giveLinuxIdentity (bundle, job.platform, errorText)
-                                  : giveMacIdentity (bundle, job.context, job.platform, errorText);
-}
 
 void reportCleaningAndSigning (const ExportJob& job, const juce::File& bundle)
 {
     juce::String output;
 
     if (! stripMacExtendedAttributes (job, bundle, output))
-        job.report ("Prebuilt VST3 exported, but extended attribute cleanup failed: " + output);
+        job.warn ("Prebuilt VST3 exported, but extended attribute cleanup failed: " + output);
 
     if (! adHocSignBundle (job, bundle, output))
-        job.report ("Prebuilt VST3 exported, but ad-hoc signing failed: " + output);
+        job.warn ("Prebuilt VST3 exported, but ad-hoc signing failed: " + output);
 }
 
 void install (const ExportJob& job, const juce::File& bundle)
@@ -105,9 +25,9 @@ void install (const ExportJob& job, const juce::File& bundle)
     juce::String error;
 
     if (installBundleToDawFolder (job, bundle, bundle.getFileName(), installed, error))
-        job.report ("Prebuilt VST3 auto-installed to DAW folder: " + installed.getFullPathName());
-    else
-        job.report ("Warning: VST3 created, but auto-install failed: " + error);
+        job.announce ("Prebuilt VST3 auto-installed to DAW folder: " + installed.getFullPathName());
+    else if (! job.shouldStop())
+        job.warn ("Warning: VST3 created, but auto-install failed: " + error);
 }
 
 } // namespace
@@ -138,8 +58,11 @@ juce::File findPrebuiltVST3Template (PluginType type, const ExportPlatform& plat
     if (platform.sharedFolder != juce::File())
         add (platform.sharedFolder, true);
 
-    const auto found = std::find_if (candidates.begin(), candidates.end(), [&platform] (const auto& candidate) { return findModule (candidate, platform) != juce::File(); });
-    return found != candidates.end() ? *found : juce::File();
+    for (const auto& candidate : candidates)
+        if (findBundleModule (candidate, platform.moduleFolder) != juce::File())
+            return candidate;
+
+    return {};
 }
 
 bool exportPrebuiltPlugin (const ExportJob& job, juce::String& errorText)
@@ -155,30 +78,28 @@ bool exportPrebuiltPlugin (const ExportJob& job, juce::String& errorText)
     }
 
     job.report ("Using prebuilt " + kind + "shell: " + source.getFullPathName());
-    const auto bundle = context.outputDirectory.getChildFile (getExportFileName (context) + ".vst3");
+    const auto bundle = context.outputDirectory.getChildFile (getExportFileName (context.pluginName) + ".vst3");
 
     if (! removeExistingExportItem (bundle, bundle.getFileName(), errorText))
         return false;
 
-    if (! copyBundle (source, bundle))
+    errorText = "Could not copy prebuilt VST3 template to:\n" + bundle.getFullPathName();
+    const auto isMade = copyBundle (source, bundle, job.shouldStop) && makeBundleTheProjects (job, bundle, errorText);
+
+    if (isMade)
+        reportCleaningAndSigning (job, bundle);
+
+    if (! isMade || job.shouldStop())
     {
-        errorText = "Could not copy prebuilt VST3 template to:\n" + bundle.getFullPathName();
+        bundle.deleteRecursively(); // half a plug-in could be taken for a whole one
         return false;
     }
 
-    if (! giveIdentity (job, bundle, errorText) || ! preparePrebuiltPluginResources (context, bundle, errorText))
-        return false;
+    errorText.clear();
+    job.announce ("Prebuilt " + kind + "VST3 created: " + bundle.getFullPathName());
 
-    reportCleaningAndSigning (job, bundle);
+    if (! job.platform.isWindows) // whose hosts can't load it
+        install (job, bundle);
 
-    if (job.shouldStop())
-    {
-        bundle.deleteRecursively();
-        errorText = "Export cancelled";
-        return false;
-    }
-
-    install (job, bundle);
-    job.report ("Prebuilt " + kind + "VST3 created: " + bundle.getFullPathName());
     return true;
 }

@@ -1,22 +1,53 @@
 #pragma once
 
-#include "export/ExportContext.h"
+#include "export/ExportJob.h"
 
-/** Builds the plug-in from its source code, for projects that the prebuilt one can't serve. Not part of this version:
-    every export fails, and lastError says why. */
+#include <map>
+
+/** Builds the plug-in from its source code with CMake, which takes minutes: for when no prebuilt one is at hand. Not for the
+    message thread. */
 class CompileExporter
 {
 public:
     struct ExportConfig
     {
-        juce::String pluginName, companyName, manufacturerCode, pluginCode, vst3Category;
-        bool isSynth = false;
+        static ExportConfig createFor (const ExportContext&);
+
+        juce::String pluginName, companyName = "Feldmark", manufacturerCode = "Feld", pluginCode = "Vntl";
+        bool isSynth = true;
+        juce::String vst3Category = "Instrument|Synth";
         juce::File outputDirectory;
-        juce::ValueTree projectState;
+        juce::ValueTree projectState;                     // nobody may change it meanwhile
+        std::map<juce::String, juce::File> resourceFiles; // compiled in under these names
+        juce::Array<juce::File> sampleFiles;              // without those, these under their own
+        bool installs = true;                             // into the folders where hosts look
     };
 
+    /** The job says which system this is and when to stop, and is told what was written where. */
+    explicit CompileExporter (const ExportJob& exportJob) : job (exportJob) {}
+
+    /** Leaves the plug-in in the output folder. After a failure the generated project stays there, for a look at it. */
     bool exportPlugin (const ExportConfig&);
 
-    std::function<void (float fraction, const juce::String& status)> progressCallback; // on any thread
+    std::function<void (float fraction, const juce::String& status)> progressCallback; // on the thread that exports
     juce::String lastError, exportWarnings;
+    float progress = 0.0f;
+
+private:
+    bool build (const ExportConfig&, const juce::File& projectFolder);
+    bool runCMakeConfigure (const juce::File& projectFolder, const juce::File& buildFolder);
+    bool runCMakeBuild (const ExportConfig&, const juce::File& buildFolder);
+    bool buildTarget (const juce::File& buildFolder, const juce::String& target, bool isRequired, juce::Range<float> share);
+    bool copyOutputPlugin (const ExportConfig&, const juce::File& buildFolder);
+    void copyAudioUnit (const ExportJob& filling, const juce::File& built, const juce::File& target);
+    void installToSystem (const ExportConfig&);
+
+    void setProgress (float fraction, const juce::String& step);
+    bool fail (const juce::String& error);
+    void warn (const juce::String& warning);
+
+    const ExportJob& job;
 };
+
+/** For the user, who can do nothing about a compiler's messages. */
+juce::String getFriendlyExportError (const juce::String& error);

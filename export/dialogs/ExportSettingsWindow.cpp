@@ -17,7 +17,6 @@ ExportSettingsWindow::ExportSettingsWindow (juce::Component* parent, ExportConte
     addButton ("Test", test);
     addButton ("Build Installer", buildInstaller);
     addButton ("Cancel", cancel, juce::KeyPress (juce::KeyPress::escapeKey));
-    getButton ("Test")->setEnabled (false); // not part of this version
 
     setColour (textColourId, juce::Colours::white);
     setColour (outlineColourId, juce::Colour (0xff00807d));

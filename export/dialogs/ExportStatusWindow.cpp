@@ -51,3 +51,18 @@ void ExportStatusWindow::setStatus (const juce::String& status)
         addCustomComponent (removeCustomComponent (0)); // the window lays itself out anew only then
     }
 }
+
+void ExportStatusWindow::setDetails (const juce::String& text)
+{
+    constexpr int width = 620, tallest = 320;
+
+    details.setMultiLine (true);
+    details.setReadOnly (true);
+    details.setSize (width, tallest);
+    details.setText (text, false);
+    details.setSize (width, juce::jmin (tallest, details.getTextHeight() + 12));
+    addCustomComponent (&details);
+
+    statusLabel.setSize (width, statusLabel.getHeight());
+    addCustomComponent (removeCustomComponent (1));
+}

@@ -14,10 +14,15 @@ public:
     void setStatus (const juce::String&);
     juce::String getStatus() const    { return statusLabel.getText(); }
 
+    /** Shown below the status, for the user to scroll through and copy from. Once. */
+    void setDetails (const juce::String&);
+    juce::String getDetails() const   { return details.getText(); }
+
     double progress = 0.0;
 
 private:
     void setButtons (bool canCloseWithOk, const juce::String& actionText, bool canAct);
 
     juce::Label statusLabel;
+    juce::TextEditor details;
 };

@@ -1,17 +1,21 @@
 #include "export/installer/ResourceExportThread.h"
 
-ResourceExportThread::ResourceExportThread (RMemoryLog& exportLog, PublishExport publishExport)
-    : Thread ("ResourceExportThread"), log (exportLog), publish (std::move (publishExport))
+#include "export/ExportDestination.h"
+#include "export/FileCopy.h"
+#include "export/bundle/WindowsPackage.h"
+#include "export/container/MonolithWriter.h"
+#include "export/installer/InstallerBuilder.h"
+#include "services/FileUtil.h"
+
+ResourceExportThread::ResourceExportThread (std::shared_ptr<ExportContext> exportContext, const ExportPlatform& exportPlatform,
+                                            RMemoryLog& log, PublishExport publishExport)
+    : Thread ("ResourceExportThread"), context (std::move (exportContext)), platform (exportPlatform),
+      job { *context, platform, log, context->summary, [this] { return threadShouldExit(); } },
+      publish (std::move (publishExport))
 {
 }
 
 ResourceExportThread::~ResourceExportThread()    { stopThread (-1); }
-
-void ResourceExportThread::beginResourceExport (std::shared_ptr<ExportContext> exportContext)
-{
-    context = std::move (exportContext);
-    startThread();
-}
 
 juce::String ResourceExportThread::getStatus() const
 {
@@ -19,33 +23,251 @@ juce::String ResourceExportThread::getStatus() const
     return status;
 }
 
-void ResourceExportThread::setStatus (const juce::String& text)
+void ResourceExportThread::setStatus (const juce::String& text, std::optional<double> newProgress)
 {
-    log.message ("Export", text);
+    progress = newProgress.value_or (progress);
     const juce::ScopedLock scopedLock { statusLock };
     status = text;
 }
 
+bool ResourceExportThread::fail (const juce::String& statusText, const juce::String& logLine)
+{
+    if (! threadShouldExit()) // the log may be the next export's by now
+        job.report (logLine);
+
+    setStatus (statusText);
+    return false;
+}
+
+juce::File ResourceExportThread::getOutput (const juce::String& ending) const
+{
+    return context->outputDirectory.getChildFile (getExportFileName (context->pluginName) + ending);
+}
+
+juce::File ResourceExportThread::getDataFolder() const
+{
+    return FileUtil::getPluginAppDataDir (context->companyName, context->pluginName);
+}
+
+//==============================================================================
 void ResourceExportThread::run()
 {
-    if (context->quickExport)
+    job.report ("Starting export...");
+    setStatus ("Creating plugin data file...", 0.1);
+
+    if (const auto result = context->outputDirectory.createDirectory(); result.failed())
+        fail ("Failed to create output directory", "Failed to create output directory: " + result.getErrorMessage());
+    else
+        success = context->quickExport ? runQuickRoute() : runInstallerRoute();
+}
+
+bool ResourceExportThread::writeContainer (const juce::File& file)
+{
+    job.report ("Temp monolith path: " + file.getFullPathName());
+    setStatus ("Writing instrument data...", 0.15);
+
+    Monolith::Writer writer;
+    writer.shouldStop = job.shouldStop;
+    writer.open (file, VantrelPluginInfo::packCode (context->uniqueCode), false);
+
+    if (! writer.addInstrument (context->projectState))
+        return fail ("Failed to write instrument data", "Failed to add instrument to monolith");
+
+    if (context->pluginType == PluginType::effect)
     {
-        setStatus ("The test export is not part of this version");
-        return;
+        job.report ("FX Plugin export - skipping samples");
     }
+    else
+    {
+        setStatus ("Packing samples...", 0.3);
+        juce::String error ("Failed to pack samples");
+
+        // An installer build has made its plug-in without the missing ones, and has named them.
+        if (! writer.addInstrumentSamples (context->projectState, error, { .skipsMissingSamples = ! context->quickExport }))
+            return fail (error, "Failed to add samples to monolith: " + error);
+    }
+
+    if (context->screenshot.isValid())
+    {
+        setStatus ("Adding screenshot...", 0.5);
+
+        if (! writer.addImage (Monolith::hashPath ("SCREENSHOT"), context->screenshot))
+            return fail ("Failed to add screenshot", "Failed to add screenshot to monolith");
+    }
+
+    progress = 0.55;
+    return ! threadShouldExit();
+}
+
+bool ResourceExportThread::runQuickRoute()
+{
+    const auto target = context->outputDirectory.getChildFile (Monolith::fileName);
+    job.report ("Monolith path: " + target.getFullPathName());
+    const juce::TemporaryFile container (target);
+
+    if (! writeContainer (container.getFile()))
+        return false;
+
+    setStatus ("Finalizing...", 0.9);
+    const auto isMoved = ! target.isDirectory() && container.overwriteTargetFileWithTemporary();
+    progress = 1.0;
+
+    if (! isMoved)
+        return fail ("Failed to write output file", "Failed write monolith from temp");
+
+    job.announce ("Quick export successful: " + target.getFullPathName());
+    job.summary.results.add ("This is only the project's data. Build Installer makes the plug-in.");
+    setStatus ("Export complete!");
+    return true;
+}
+
+bool ResourceExportThread::runInstallerRoute()
+{
+    {
+        const juce::TemporaryFile container;
+
+        if (! writeContainer (container.getFile()))
+            return false;
+
+        placeContainer (container.getFile());
+    }
+
+    if (threadShouldExit() || (context->exportWindows && context->windowsPackageFile != nullptr && ! deliverWindowsPackage()))
+        return false;
 
     context->windowsPackageFile.reset();
-    juce::String result ("Installer build complete!"), message;
+    progress = 0.95;
+    makeInstallers();
 
-    if (publish != nullptr && ! threadShouldExit())
+    if (threadShouldExit())
+        return false;
+
+    setStatus (publishPackage(), 1.0);
+
+    if (threadShouldExit())
+        return false;
+
+    writeFinalReport();
+    return true;
+}
+
+//==============================================================================
+void ResourceExportThread::placeContainer (const juce::File& container)
+{
+    setStatus ("Installing plugin data...");
+
+    if (const auto local = getDataFolder().getChildFile (Monolith::fileName); replaceWithCopy (container, local, job.shouldStop))
+        job.report ("Plugin data installed for local testing: " + local.getFullPathName());
+    else if (! threadShouldExit())
+        job.warn ("Warning: Could not install the plugin data: " + local.getFullPathName());
+
+    setStatus ("Creating portable data bundle...");
+
+    if (const auto folder = getOutput ("_Data"); replaceWithCopy (container, folder.getChildFile (Monolith::fileName), job.shouldStop))
+        job.announce ("Portable data bundle created: " + folder.getFullPathName());
+    else if (! threadShouldExit())
+        job.warn ("Warning: Failed to create portable data bundle");
+
+    progress = 0.75;
+}
+
+bool ResourceExportThread::deliverWindowsPackage()
+{
+    setStatus ("Creating VST3 package...");
+    const auto zip = getOutput ("_VST3.zip");
+    juce::String error;
+    juce::File installed;
+
+    if (! removeExistingExportItem (zip, zip.getFileName(), error))
+        return fail (error, "ERROR: " + error);
+
+    if (! replaceWithCopy (context->windowsPackageFile->getFile(), zip, job.shouldStop))
     {
-        setStatus ("Shipping to CobaltForge...");
-
-        if (! publish (*context, message))
-            result = "Installer build complete, but CobaltForge publish failed: " + message;
+        error = "Failed to copy VST3 zip to output. Check folder permissions or choose a different destination.";
+        return fail (error, "ERROR: " + error + " Path: " + zip.getFullPathName());
     }
 
-    setStatus (result); // before the flag, whose reader takes it along
-    success = true;
-    progress = 1.0;
+    job.announce ("VST3 package created: " + zip.getFullPathName());
+
+    if (! platform.isWindows)
+        job.report ("Windows VST3 package created; auto-install skipped on " + juce::String (platform.getBundleSystem()) + ".");
+    else if (installVST3ZipToDawFolder (job, zip, installed, error))
+        job.announce ("VST3 auto-installed to DAW folder: " + installed.getFullPathName());
+    else
+        job.warn ("Warning: VST3 package created, but auto-install failed: " + error);
+
+    return ! threadShouldExit();
+}
+
+void ResourceExportThread::makeInstallers()
+{
+    auto outcome = platform.isLinux() ? writeLinuxInstallNotes (job) : writeInstallerFiles (job);
+
+    if (outcome.succeeded && ! platform.isLinux())
+    {
+        job.report (outcome.summary);
+        setStatus ("Building plugin installer...", 0.96);
+        outcome = buildPluginInstallers (job, outcome.manifest);
+    }
+
+    if (outcome.succeeded)
+        job.announce (outcome.summary);
+    else if (! threadShouldExit())
+        job.warn ("Warning: " + outcome.summary);
+
+    if (platform.isLinux())
+        job.summary.results.add ("For customers: " + getLinuxInstallAdvice (context->pluginName));
+}
+
+/** Returns the final status. */
+juce::String ResourceExportThread::publishPackage()
+{
+    if (publish != nullptr)
+    {
+        setStatus ("Shipping to CobaltForge...", 0.97);
+        juce::String message;
+
+        if (! publish (*context, message))
+        {
+            job.warn ("Warning: CobaltForge publish failed: " + message);
+            return "Installer build complete, but CobaltForge publish failed: " + message;
+        }
+
+        job.announce ("CobaltForge publish: " + message);
+    }
+
+    return "Installer build complete!";
+}
+
+void ResourceExportThread::writeFinalReport()
+{
+    juce::StringArray lines { "=== INSTALLER BUILD SUCCESSFUL ===", "Plugin data installed to: " + getDataFolder().getFullPathName(),
+                              "", "Output files:" };
+
+    for (const auto& [label, file] : { std::pair { "  CLAP: ", getOutput (".clap") },
+                                       std::pair { "  VST3: ", getOutput (platform.isLinux() ? ".vst3" : "_VST3.zip") },
+                                       std::pair { "  Customer installers: ", context->outputDirectory.getChildFile ("Installers") } })
+        if (file.exists())
+            lines.add (label + file.getFullPathName());
+
+    lines.addArray ({ "", "INSTALLATION:" });
+
+    if (platform.isLinux())
+        lines.add ("  " + getLinuxInstallAdvice (context->pluginName));
+    else
+        lines.addArray ({ "  Send customers the generated installer from the Installers folder; they should not need to find a plug-in "
+                          "folder manually.",
+                          "  VST3: Vantrel also auto-installs to the local DAW VST3 folder when permissions allow.",
+                          "  If Windows blocks Program Files, use the generated installer or VST3 zip as the manual fallback." });
+
+    if (platform.isMac)
+    {
+        lines.add ("  macOS: If Gatekeeper blocks the installer or plug-in, open System Settings > Privacy & Security and click Open "
+                   "Anyway or Allow Anyway.");
+        lines.add ("  macOS: Then restart the DAW and rescan plug-ins from the DAW plug-in preferences/manager.");
+        lines.add ("  macOS: Customer install notes: " + getInstallNotesFile (*context).getFullPathName());
+    }
+
+    for (const auto& line : lines)
+        job.report (line);
 }

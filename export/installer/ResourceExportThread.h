@@ -1,32 +1,45 @@
 #pragma once
 
-#include "export/ExportContext.h"
-#include "services/RMemoryLog.h"
+#include "export/ExportJob.h"
 
-/** Sends a finished export to the marketplace; the message tells the user how that went. */
+/** Sends a finished export to the marketplace; the message tells the user how that went. Called on the resource thread, whose
+    juce::Thread::currentThreadShouldExit says when the user has cancelled. */
 using PublishExport = std::function<bool (const ExportContext&, juce::String& message)>;
 
-/** Finishes an export once the plug-ins stand. The message thread may read how far it is at any time. */
+/** Packs the project into PluginData.rom, and for an installer build makes what customers get of the plug-ins that stand.
+    The message thread may read how far it is at any time. */
 class ResourceExportThread final : public juce::Thread
 {
 public:
     /** Publishing is off without a function for it. */
-    ResourceExportThread (RMemoryLog&, PublishExport);
+    ResourceExportThread (std::shared_ptr<ExportContext>, const ExportPlatform&, RMemoryLog&, PublishExport);
     ~ResourceExportThread() override;
-
-    void beginResourceExport (std::shared_ptr<ExportContext>);
 
     juce::String getStatus() const;
     std::atomic<double> progress { 0.0 };
-    std::atomic<bool> success { false };
+    std::atomic<bool> success { false }; // once it is set, the context's summary is complete
 
 private:
     void run() override;
-    void setStatus (const juce::String&);
+    bool writeContainer (const juce::File&);
+    bool runQuickRoute();
+    bool runInstallerRoute();
 
-    RMemoryLog& log;
+    void placeContainer (const juce::File&);
+    bool deliverWindowsPackage();
+    void makeInstallers();
+    juce::String publishPackage();
+    void writeFinalReport();
+
+    void setStatus (const juce::String&, std::optional<double> newProgress = {});
+    bool fail (const juce::String& statusText, const juce::String& logLine);
+    juce::File getOutput (const juce::String& ending) const;
+    juce::File getDataFolder() const;
+
+    const std::shared_ptr<ExportContext> context;
+    const ExportPlatform platform;
+    const ExportJob job;
     const PublishExport publish;
-    std::shared_ptr<ExportContext> context;
     juce::CriticalSection statusLock;
     juce::String status;
 };

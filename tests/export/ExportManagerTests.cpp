@@ -124,12 +124,14 @@ private:
         NamedImages images;
         images.load (exported, resources);
 
+        expect (exported.getChildWithProperty (IDs::stripImagePath, "knob_2.png").isValid());
+
         for (const auto& knob : exported)
         {
-            if (const auto path = knob[IDs::stripImagePath].toString(); path.endsWith ("/knob.png"))
+            if (const auto path = knob[IDs::stripImagePath].toString(); path.startsWith ("knob"))
             {
                 const auto* found = images.find (knob[IDs::stripImageName].toString());
-                expect (found != nullptr && found->image.getPixelAt (1, 1) == (path.contains ("/red/") ? juce::Colours::red : juce::Colours::blue), path);
+                expect (found != nullptr && found->image.getPixelAt (1, 1) == (path == "knob.png" ? juce::Colours::red : juce::Colours::blue), path);
             }
         }
 
@@ -143,7 +145,8 @@ private:
         struct Case { const char *what, *status; };
 
         for (const auto& c : { Case { "Info.plist", "Mac export failed:\nCould not parse prebuilt VST3 Info.plist." },
-                               Case { "MacOS/VantrelFX", "Mac export failed:\nBuild reactor tripped a safety relay. Check that the export template and build tools are installed, then try again." } })
+                               Case { "MacOS/VantrelFX", "Export failed:\nThe prebuilt macOS effect is not installed, nor are the sources to "
+                                                         "compile one: please install Vantrel again." } })
         {
             const FakeSystem system (true);
             system.home.folder.getChildFile (system.contents + c.what).replaceWithText ({});
@@ -168,17 +171,9 @@ private:
 
     void testWindows()
     {
-        beginTest ("on Windows the package that isn't there yet fails as such");
-
-        const FakeSystem system (false);
-        ExportManager manager ("user", system.platform);
-        ExportRun run (manager);
-        manager.beginExport (nullptr, createGreenDefaultAppState(), {});
-        expect (run.build ("FX Plugin", "Echo", "Acme", system.home.folder));
-        expectEquals (run.finish(), juce::String ("VST3 capsule failed launch check"));
-
         beginTest ("Program Files is refused, its neighbours aren't");
 
+        const FakeSystem system (false);
         ExportContext context;
         context.pluginName = "Echo";
         RMemoryLog log;
@@ -214,7 +209,7 @@ private:
 
         struct Case { juce::String name, file; };
 
-        for (const auto& c : { Case { "../Echo", "..-Echo" }, Case { "~", "-" }, Case { "..", "_" }, Case { "5\" \"Echo\" \\", "5\" \"Echo\" -" },
+        for (const auto& c : { Case { "../Echo", "-.-Echo" }, Case { ".Echo", "-Echo" }, Case { "~", "-" }, Case { "..", "_" }, Case { "5\" \"Echo\" \\", "5\" \"Echo\" -" },
                                Case { cyrillic, cyrillic }, Case { juce::String::repeatedString ("x", 200), juce::String::repeatedString ("x", 200) } })
         {
             manager.beginExport (nullptr, createGreenDefaultAppState(), {});
@@ -227,7 +222,12 @@ private:
             expect (host.plugin != nullptr, c.name + ": " + host.names.joinIntoString (", ") + host.error);
             host.plugin.reset();
             installed.deleteRecursively();
-            folder.getChildFile (c.file + ".vst3").deleteRecursively();
+
+            for (const auto* ending : { ".vst3", "_Data" })
+                folder.getChildFile (c.file + ending).deleteRecursively();
+
+            const auto notes = folder.findChildFiles (juce::File::findFiles | juce::File::ignoreHiddenFiles, false, "*-Install-Notes.txt");
+            expect (notes.size() == 1 && notes[0].loadFileAsString().contains ("Copy " + c.file + ".vst3 into ~/.vst3") && notes[0].deleteFile());
         }
 
         for (const auto& file : others)
@@ -260,14 +260,13 @@ private:
 
         expect (older.existsAsFile());
 
-        beginTest ("one export at a time, and \"Test\" can't be pressed");
+        beginTest ("one export at a time");
 
         manager.beginExport (nullptr, createGreenDefaultAppState(), {});
         const auto* window = ExportRun::getWindow();
         const auto report = manager.getReport();
         manager.beginExport (nullptr, createGreenDefaultAppState(), {});
         expect (ExportRun::getWindow() == window && manager.getReport() == report);
-        expect (! ExportRun::press ("Test"));
         expect (ExportRun::press ("Cancel"));
         expect (manager.getState() == ExportState::idle && manager.getReport().contains ("Export cancelled"));
     }

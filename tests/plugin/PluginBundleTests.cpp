@@ -114,7 +114,7 @@ public:
                 names.add (file.getRelativePathFrom (resources));
 
             names.sort (true);
-            expectEquals (names.joinIntoString (" "), juce::String ("Assets/knob.png ExportMetadata.json GUIState.xml InstrumentState.xml moduleinfo.json PluginState.xml Samples/kick.wav"));
+            expectEquals (names.joinIntoString (" "), juce::String ("Assets/knob.png ExportMetadata.json GUIState.xml InstrumentState.xml moduleinfo.json PluginState.xml"));
             expectEquals (resources.getChildFile ("ExportMetadata.json").loadFileAsString(),
                           juce::String ("{\r\n  \"pluginName\": \"A \\\"B\\\"\",\r\n  \"companyName\": \"Acme\",\r\n  \"pluginType\": \"fx\"\r\n}\r\n"));
             expect (loadValueTree (resources.getChildFile ("PluginState.xml")).hasType (IDs::VANTREL_STATE));

@@ -1,0 +1,33 @@
+#include "export/ExportContext.h"
+
+#include "export/ProjectPluginType.h"
+#include "model/IDs.h"
+#include "projects/InterfaceAssets.h"
+
+juce::String ExportSummary::getText() const
+{
+    auto lines = results;
+
+    for (const auto& warning : warnings)
+        lines.add (warning.startsWith ("Warning: ") ? warning : "Warning: " + warning);
+
+    return lines.joinIntoString ("\n\n");
+}
+
+std::shared_ptr<ExportContext> ExportContext::createFor (const juce::ValueTree& project)
+{
+    auto copy = project.createCopy();
+
+    // While a pack is applied, these hold the author's own instrument and interface, which aren't being exported.
+    for (const auto& type : { IDs::EXPANSION_RUNTIME, IDs::EXPANSIONS })
+        copy.removeChild (copy.getChildWithName (type), nullptr);
+
+    auto context = std::make_shared<ExportContext>();
+    context->projectState = createSelfContainedCopy (copy);
+    context->pluginType = findPluginType (project);
+    context->instrumentParameters = std::make_unique<InstrumentParameters> (context->projectState.getChildWithName (IDs::INSTRUMENT));
+    context->pluginName = context->instrumentParameters->getInstrumentName();
+    context->companyName = context->instrumentParameters->getCompanyName();
+    context->uniqueCode = context->instrumentParameters->getUniqueCode();
+    return context;
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "export/ExportJob.h"
+
+/** How one step towards the installers went. */
+struct InstallerOutcome
+{
+    bool succeeded = false;
+    juce::String summary; // for the user
+    juce::File manifest {};
+};
+
+/** Writes manifest, licence agreement and notes for customers beside the plug-ins in the output folder. An agreement that the
+    user has edited there stays. */
+InstallerOutcome writeInstallerFiles (const ExportJob&);
+
+/** Linux has no installer: only notes, and the agreement if the project has one. */
+InstallerOutcome writeLinuxInstallNotes (const ExportJob&);
+
+/** What a customer on Linux does with the plug-in, in one sentence. */
+juce::String getLinuxInstallAdvice (const juce::String& pluginName);
+
+juce::File getInstallNotesFile (const ExportContext&);
