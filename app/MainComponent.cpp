@@ -54,8 +54,14 @@ void MainComponent::prepareProject()
 
     startupLog ("ensureProfessionalTemplates begin");
     installDefaultAssets();
-    ensureProfessionalTemplates();
+    ensureDefaultTemplate();
     startupLog ("ensureProfessionalTemplates done");
+
+    juce::Timer::callAfterDelay (1000, [self = SafePointer (this)] // the others can wait until the window stands
+    {
+        if (self != nullptr)
+            ensureProfessionalTemplates();
+    });
 
     if (const auto file = FileUtil::getProjectTemplatesDirectory().getChildFile ("Default.vntrl"); file.existsAsFile())
     {

@@ -45,6 +45,7 @@ void PageBuilder::buildProjectPages (const Trace& trace)
     report ("mappingEditor rebuilt");
 
     pages.guiDesigner = std::make_unique<GUIDesigner> (main.state, instrument, main.keyboardState);
+    pages.guiDesigner->shrinkToFitUntilZoomed();
     pages.uiEditor = std::make_unique<UIEditor> (main.state);
     pages.presetManager = std::make_unique<PresetManager> (instrument);
     report ("guiDesigner rebuilt");

@@ -24,6 +24,7 @@ function (vantrel_embed_files target namespace header)
         set (symbol "${namespace}_${name}")
         string (APPEND declarations "    extern const char* const ${name};\n    extern const int ${name}Size;\n")
         string (APPEND bodies
+            "#if __has_include (\"${file}\")\n#endif\n" # tells a compiler cache, which doesn't see .incbin, that the file counts
             "EMBED (${symbol}, \"${file}\")\n"
             "namespace ${namespace}\n{\n    const char* const ${name} = ${symbol}_begin;\n    const int ${name}Size = (int) (${symbol}_end - ${symbol}_begin);\n}\n")
         string (APPEND lookups "        if (std::strcmp (wanted, \"${name}\") == 0) { size = ${name}Size; return ${name}; }\n")

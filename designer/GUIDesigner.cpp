@@ -78,6 +78,9 @@ void GUIDesigner::placeCanvas()
     if (size.x <= 0 || size.y <= 0)
         return;
 
+    if (shrinksToFit)
+        zoom = juce::jlimit (zoomLimits.getStart(), 1.0f, getFittingZoom());
+
     const auto left = (getWidth() - juce::roundToInt ((float) size.x * zoom)) / 2,
                top = (getHeight() - juce::roundToInt ((float) size.y * zoom)) / 2;
 
@@ -87,6 +90,7 @@ void GUIDesigner::placeCanvas()
 
 void GUIDesigner::setZoom (float newZoom)
 {
+    shrinksToFit = false;
     newZoom = zoomLimits.clipValue (newZoom);
 
     if (std::abs (newZoom - zoom) < smallestZoomChange)
@@ -101,7 +105,19 @@ void GUIDesigner::zoomBy (float factor)    { setZoom (zoom * factor); }
 void GUIDesigner::fitToScreen()
 {
     if (const auto size = getDesignSize(); size.x > 0 && size.y > 0)
-        setZoom (juce::jmin ((float) juce::jmax (1, getWidth()) / (float) size.x, (float) juce::jmax (1, getHeight()) / (float) size.y));
+        setZoom (getFittingZoom());
+}
+
+float GUIDesigner::getFittingZoom() const
+{
+    const auto size = getDesignSize().toFloat();
+    return juce::jmin ((float) juce::jmax (1, getWidth()) / size.x, (float) juce::jmax (1, getHeight()) / size.y);
+}
+
+void GUIDesigner::shrinkToFitUntilZoomed()
+{
+    shrinksToFit = true;
+    placeCanvas();
 }
 
 bool GUIDesigner::keyPressed (const juce::KeyPress& key)

@@ -23,6 +23,9 @@ public:
     void fitToScreen();
     void zoomBy (float factor);
 
+    /** Until the user zooms, an interface that is larger than the page is shown small enough to be seen whole. */
+    void shrinkToFitUntilZoomed();
+
     /** Null keeps the preset that is bound now. */
     void setCurrentPreset (PresetParameters*);
 
@@ -57,6 +60,7 @@ private:
 
     void valueTreePropertyChanged (juce::ValueTree&, const juce::Identifier&) override;
     juce::Point<int> getDesignSize() const;
+    float getFittingZoom() const;
     void setZoom (float newZoom);
     void placeCanvas();
     void clearNow();
@@ -65,6 +69,7 @@ private:
 
     juce::ValueTree guiState;
     float zoom = 1.0f;
+    bool shrinksToFit = false;
     GUIView canvas;
     std::unique_ptr<ParameterLinkHandler> linkHandler; // listens on the canvas's handle
     WheelZoom wheelZoom { *this };

@@ -1,4 +1,5 @@
 #include "resources/DefaultAssets.h"
+#include "resources/EmbeddedFiles.h"
 #include "services/FileUtil.h"
 
 #include <ControlImagesData.h>
@@ -16,14 +17,10 @@ bool installDefaultAssets()
         for (int i = 0; i < ControlImagesData::namedResourceListSize; ++i)
         {
             const juce::String fileName (ControlImagesData::originalFilenames[i]);
-            const auto file = folder.getChildFile (fileName);
 
-            if (file.existsAsFile() || (folder.getFileName() == "Backgrounds" && fileName != "default_bg.png"))
-                continue;
-
-            int size = 0;
-            const auto* data = ControlImagesData::getNamedResource (ControlImagesData::namedResourceList[i], size);
-            allThere = folder.createDirectory().wasOk() && file.replaceWithData (data, (size_t) size) && allThere;
+            if (folder.getFileName() != "Backgrounds" || fileName == "default_bg.png")
+                allThere &= writeIfMissing (folder.getChildFile (fileName), ControlImagesData::getNamedResource,
+                                            ControlImagesData::namedResourceList[i]);
         }
     }
 

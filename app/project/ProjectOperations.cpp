@@ -81,6 +81,7 @@ void ProjectOperations::newProject()
 
 void ProjectOperations::newProjectFromTemplate()
 {
+    ensureProfessionalTemplates();
     fileDialog.open ("Choose a Vantrel project template to start from...", FileUtil::getProjectTemplatesDirectory(), "*.vntrl",
                      [this] (const juce::File& file) { loadTemplateIntoCurrentProject (file); });
 }
@@ -265,5 +266,5 @@ void ProjectOperations::saveAs (const juce::String& title, const juce::File& sta
 void ProjectOperations::saveProjectAsTemplate()
 {
     fileDialog.save ("Choose a location to save your Vantrel Project Template...", FileUtil::getProjectTemplatesDirectory(), extension,
-                     [this] (const juce::File& file) { write (file, live); }, FileDialog::OtherExtension::replace);
+                     [this] (const juce::File& file) { write (file, createUserTemplate (live)); }, FileDialog::OtherExtension::replace);
 }

@@ -116,6 +116,8 @@ void applyProfessionalEQPresetDefaults (juce::ValueTree& project)
                                 { IDs::synthMode, 0 },
                                 { IDs::visualEQEnabled, true },
                                 { IDs::limiterOnOff, true },
+                                { IDs::driveOnOff, false },
+                                { IDs::drive, 9.0f },
                                 { IDs::gain, 0.0f },
                                 { IDs::eqLowGain, 0.0f },
                                 { IDs::eqMidGain, 0.0f },

@@ -1,11 +1,122 @@
 #include "library/templates/ProfessionalTemplates.h"
 
 #include "library/templates/NewProjects.h"
+#include "library/templates/TemplateBuilder.h"
+#include "library/templates/TemplateLayouts.h"
+#include "library/templates/TemplatePresets.h"
+#include "model/IDs.h"
+#include "resources/TemplateAssets.h"
 #include "services/FileUtil.h"
 #include "services/TreeFiles.h"
 
+namespace
+{
+    using Kind = ProfessionalTemplateKind;
+
+    struct Template
+    {
+        const char* name;
+        juce::ValueTree (*createInterface) (const juce::String& name);
+        Kind kind;
+        const char* thumbnail;
+    };
+
+    constexpr Template defaultTemplate { "Default", createProfessionalSynthTemplate, Kind::synth, "synth" };
+
+    constexpr Template templates[]
+    {
+        { "Vantrel Synth Showcase",        createProfessionalSynthTemplate,      Kind::synth,     "synth" },
+        { "Vantrel Synth Template",        createProfessionalSynthTemplate,      Kind::synth,     nullptr },
+        { "Vantrel FX Showcase",           createProfessionalFXTemplate,         Kind::effect,    "fx" },
+        { "Vantrel EQ Mastering Showcase", createProfessionalEQTemplate,         Kind::equalizer, "eq" },
+        { "Vantrel Advanced EQ Lab",       createProfessionalAdvancedEQTemplate, Kind::equalizer, "eq" },
+        defaultTemplate
+    };
+
+    int getVersion (const juce::ValueTree& node)    { return node[IDs::professionalTemplateVersion]; }
+
+    void saveTemplateIfNeeded (const Template& wanted)
+    {
+        const juce::String name (wanted.name);
+        const auto folder = FileUtil::getProjectTemplatesDirectory();
+        const auto file = folder.getChildFile (name + ".vntrl");
+        const auto stored = loadValueTree (file);
+
+        if (stored.hasType (IDs::VANTREL_STATE) && getVersion (stored) >= TemplateBuilder::version)
+            return;
+
+        // without a version it may be the user's work
+        if (stored.isValid() && getVersion (stored) <= 0
+              && ! file.moveFileTo (folder.getNonexistentChildFile (name + " (earlier)", ".vntrl", false)))
+            return;
+
+        saveValueTree (createProfessionalProjectTemplate (name, wanted.createInterface (name), wanted.kind), file);
+    }
+
+    void removeGeneratedTemplateFile (const juce::File& file)
+    {
+        const auto stored = loadValueTree (file);
+
+        if (getVersion (stored) > 0 || getVersion (stored.getChildWithName (IDs::GUI)) > 0)
+            file.deleteFile();
+    }
+
+    /** Earlier versions wrote the project templates among the templates of controls. */
+    void removeGeneratedProjectTemplateFromComponentFolder (const juce::String& name)
+    {
+        const auto file = FileUtil::getTemplatesDirectory().getChildFile (name + ".vntrlTemplate");
+        removeGeneratedTemplateFile (file);
+
+        if (! file.exists())
+            file.withFileExtension ("png").deleteFile();
+    }
+}
+
+juce::ValueTree createProfessionalProjectTemplate (const juce::String& name, const juce::ValueTree& gui, ProfessionalTemplateKind kind)
+{
+    auto project = createBlankAppState();
+    auto instrument = project.getChildWithName (IDs::INSTRUMENT);
+
+    project.setProperty (IDs::professionalTemplateVersion, TemplateBuilder::version, nullptr);
+    project.getChildWithName (IDs::GUI).copyPropertiesAndChildrenFrom (gui, nullptr);
+    instrument.setProperty (IDs::instrumentName, name, nullptr);
+
+    switch (kind) // each marks the project as an effect or an instrument, and leaves the first preset selected
+    {
+        case Kind::synth:     applyProfessionalSynthPresetDefaults (project); break;
+        case Kind::effect:    applyProfessionalFXPresetDefaults (project); break;
+        case Kind::equalizer: applyProfessionalEQPresetDefaults (project); break;
+    }
+
+    syncTemplateComponentValuesFromPreset (project.getChildWithName (IDs::GUI), instrument.getChildWithName (IDs::PRESET));
+    return project;
+}
+
+void ensureDefaultTemplate()
+{
+    installTemplateAssets();
+    saveTemplateIfNeeded (defaultTemplate);
+}
+
 void ensureProfessionalTemplates()
 {
-    if (const auto file = FileUtil::getProjectTemplatesDirectory().getChildFile ("Default.vntrl"); ! file.existsAsFile())
-        saveValueTree (createGreenDefaultAppState(), file); // its pictures are on every computer with the program
+    installTemplateAssets();
+    const auto folder = FileUtil::getProjectTemplatesDirectory();
+
+    for (const auto& each : templates)
+    {
+        const juce::String name (each.name);
+
+        if (each.thumbnail != nullptr)
+            installTemplateThumbnail (each.thumbnail, folder.getChildFile (name + ".png"));
+
+        saveTemplateIfNeeded (each);
+        removeGeneratedTemplateFile (folder.getChildFile (name + ".vntrlTemplate"));
+        removeGeneratedProjectTemplateFromComponentFolder (name);
+    }
+}
+
+juce::ValueTree createUserTemplate (const juce::ValueTree& project)
+{
+    return project.createCopy().setProperty (IDs::professionalTemplateVersion, TemplateBuilder::version, nullptr);
 }

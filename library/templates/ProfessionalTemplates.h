@@ -1,4 +1,21 @@
 #pragma once
 
-/** Writes the templates that come with the application, where they are missing. */
+#include <juce_data_structures/juce_data_structures.h>
+
+/*  The six project templates that come with the application. They are no installed files: the program writes them into the user's
+    folders. What can't be written is passed over. Message thread.
+*/
+
+enum class ProfessionalTemplateKind { synth, effect, equalizer };
+
+/** A whole project around a template's interface: with the presets of its kind, and the controls showing the first. */
+juce::ValueTree createProfessionalProjectTemplate (const juce::String& name, const juce::ValueTree& gui, ProfessionalTemplateKind);
+
+/** Writes the templates that are missing, damaged or of an older version, with their pictures. */
 void ensureProfessionalTemplates();
+
+/** The part of that which the start of the program can't do without: "Default" and the pictures. */
+void ensureDefaultTemplate();
+
+/** A copy of the project that, saved among the templates, is never written over. */
+juce::ValueTree createUserTemplate (const juce::ValueTree& project);

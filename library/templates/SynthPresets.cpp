@@ -122,6 +122,7 @@ namespace
                                 { IDs::arpOctaves, hasArpeggio ? 2 : 1 },
                                 { IDs::arpGate, 64 },
                                 { IDs::arpSwing, hasArpeggio ? 12.0f : 0.0f },
+                                { IDs::driveOnOff, true },
                                 { IDs::drive, isPoly ? 9.0f : 18.0f },
                                 { IDs::chorusMix, isPoly ? 22.0f : 8.0f },
                                 { IDs::delayMix, hasArpeggio ? 24.0f : 14.0f },
@@ -132,10 +133,13 @@ namespace
             state.appendChild (createLayer (preset.layers[(size_t) i], i), nullptr);
 
         if (hasArpeggio)
+        {
+            state.setProperty (IDs::arpSteps, 7, nullptr); // as many steps as the module plays, or the two fall out of step
             state.getChildWithName (IDs::LAYER).appendChild (
                 createModule (IDs::ARP, 1,
                               { { IDs::arpEnabled, true }, { IDs::arpMode, 0 }, { IDs::arpSpeed, 6.0f }, { IDs::arpOctaves, 2 },
                                 { IDs::arpGate, 64 }, { IDs::arpSwing, 12.0f }, { IDs::arpSteps, 8 }, { IDs::arpPattern, 0 } }), nullptr);
+        }
 
         return state;
     }

@@ -1,5 +1,6 @@
 #include "resources/generator/Pictures.h"
 #include "resources/generator/Rooms.h"
+#include "resources/generator/TemplatePictures.h"
 
 #include <juce_audio_formats/juce_audio_formats.h>
 
@@ -7,7 +8,7 @@
 
 namespace
 {
-    bool writePicture (const juce::File& file, const juce::Image& image)
+    bool writePng (const juce::File& file, const juce::Image& image)
     {
         juce::FileOutputStream stream (file);
         return stream.openedOk() && stream.setPosition (0) && stream.truncate().wasOk()
@@ -78,9 +79,10 @@ int main (int argc, char* argv[])
     folder.createDirectory();
 
     juce::ScopedJuceInitialiser_GUI framework;
+    const auto typeface = juce::Typeface::createSystemTypefaceFor (font.getData(), font.getSize());
     auto allWritten = true;
 
-    const auto picture = [&] (const char* name, const juce::Image& image) { allWritten = writePicture (folder.getChildFile (name), image) && allWritten; };
+    const auto picture = [&] (const juce::String& name, const juce::Image& image) { allWritten &= writePng (folder.getChildFile (name), image); };
     const auto sound = [&] (const char* name, const juce::AudioBuffer<float>& buffer)
     {
         const auto file = folder.getChildFile (name);
@@ -96,11 +98,12 @@ int main (int argc, char* argv[])
     picture ("default_checkbox_off.png", drawCheckbox (false));
     picture ("default_onmeter.png", drawMeter (true));
     picture ("default_offmeter.png", drawMeter (false));
-    picture ("default_vumeter.png", drawVUMeterStrip (juce::Typeface::createSystemTypefaceFor (font.getData(), font.getSize())));
+    picture ("default_vumeter.png", drawVUMeterStrip (typeface));
     picture ("default_drumpad.png", drawDrumPad (false));
     picture ("default_drumpad_bw.png", drawDrumPad (true));
     picture ("default_static.png", drawPlate());
     picture ("vantrel_eq_showcase_bg.png", drawEQShowcaseBackground());
+    drawTemplatePictures (typeface, picture);
 
     sound ("Large Plate.aif",      renderPlate ({ 3.0f, 2.9f, 2.8f, 2.6f, 2.3f, 1.9f, 1.5f, 1.1f, 0.8f }, 135545));
     sound ("Large Room.aif",       renderRoom ({ 9.5f, 7.2f, 4.1f,   { 1.15f, 1.1f, 1.05f, 1.0f, 0.95f, 0.9f, 0.8f, 0.6f, 0.4f } }, 68954));
