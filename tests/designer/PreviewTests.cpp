@@ -68,6 +68,7 @@ struct PreviewTests final : juce::UnitTest
 
         auto instrument = program.project.getChildWithName (IDs::INSTRUMENT);
         instrument.appendChild (program.main.getCurrentPreset()->getPresetState().createCopy(), nullptr);
+        instrument.setProperty (IDs::selectedPresetIndex, 0, nullptr); // the preset bar has selected the new one
 
         canvas.clearAllComps();
         auto knob = canvas.createKnob (canvas.getWidth() / 2, canvas.getHeight() / 2);
