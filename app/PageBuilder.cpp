@@ -1,6 +1,7 @@
 #include "app/PageBuilder.h"
 
 #include "app/MainComponent.h"
+#include "services/FileUtil.h"
 #include "services/TraceFiles.h"
 #include "services/TreeFiles.h"
 
@@ -248,7 +249,15 @@ void PageBuilder::wireHomePage()
 
     page.onNewProject = [this] { main.newProject(); };
     page.onOpenProject = [this] { main.loadProject(); };
-    page.onOpenProjectFile = [this] (const juce::String& path) { main.loadProjectFromFile (path); };
+
+    page.landingContent.onOpenProjectFile = [this] (const juce::String& path)
+    {
+        // A template opened as a project would be overwritten by the next "Save".
+        if (const juce::File file (path); file.isAChildOf (FileUtil::getProjectTemplatesDirectory()))
+            main.projects.loadTemplateIntoCurrentProject (file);
+        else
+            main.loadProjectFromFile (path);
+    };
 }
 
 void PageBuilder::wireSampleEditor()

@@ -18,8 +18,8 @@
 #include "library/browsers/expansions/ExpansionBrowser.h"
 #include "mapping/MappingEditor.h"
 #include "mapping/SampleBrowser.h"
-#include "marketplace/HomePage.h"
 #include "marketplace/Marketplace.h"
+#include "marketplace/home/HomePage.h"
 
 /** Every page, panel and bar of the window. Any of them may be missing while the window is being made. */
 struct Pages

@@ -20,6 +20,10 @@ SettingsPanel::SettingsPanel (juce::AudioDeviceManager& deviceManager) : devices
         page.setColour (juce::Label::textColourId, juce::Colour (0xff888888));
     }
 
+    marketplacePage.setViewedComponent (&marketplaceContent, false);
+    marketplacePage.setScrollBarsShown (true, false);
+    marketplacePage.setScrollOnDragMode (juce::Viewport::ScrollOnDragMode::all);
+
     addTabs();
 
     advancedModeButton.onClick = [this] { setAdvancedMode (advancedModeButton.getToggleState()); };
@@ -85,6 +89,8 @@ void SettingsPanel::resized()
 
     if (deviceSelector != nullptr)
         deviceSelector->setBounds (audioPage.getLocalBounds().reduced (10));
+
+    marketplaceContent.setSize (std::max (marketplacePage.getWidth(), 838) - 18, 1520);
 
     auto uiArea = uiPage.getLocalBounds().reduced (20);
     themeList.setBounds (uiArea.removeFromTop (40).removeFromLeft (200));

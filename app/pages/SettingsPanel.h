@@ -4,7 +4,7 @@
 #include "widgets/themes/DarkTabs.h"
 #include "widgets/themes/ThemeManager.h"
 
-/** The settings page. Only the choice of audio and MIDI devices has an effect, at once. */
+/** The settings page. Only the choice of audio and MIDI devices and the marketplace's tab have an effect, at once. */
 class SettingsPanel final : public juce::Component,
                             private ThemeChangeListener
 {
@@ -33,7 +33,8 @@ private:
     juce::ComboBox themeList;
     juce::Slider scaleSlider { juce::Slider::LinearHorizontal, juce::Slider::TextBoxRight };
 
-    MarketplaceSettings marketplacePage;
+    MarketplaceSettings marketplaceContent;
+    juce::Viewport marketplacePage;
 
     juce::Component sampleEditorPage;
     std::array<juce::ToggleButton, 3> sampleEditorOptions { juce::ToggleButton { "Show Advanced Sample Mapper" },
