@@ -38,6 +38,7 @@ MainComponent::MainComponent (juce::ValueTree project, juce::DocumentWindow& par
 
 MainComponent::~MainComponent()
 {
+    isEnding = true;
     ThemeManager::getInstance().removeListener (this);
     stopTimer();
     devices.save();
@@ -137,6 +138,12 @@ void MainComponent::exportVantrelToPlugin()
     juce::Image screenshot (juce::Image::ARGB, canvas.getWidth(), canvas.getHeight(), true);
     canvas.renderIntoImage (screenshot);
     exportManager.beginExport (this, state, screenshot);
+}
+
+void MainComponent::resized()
+{
+    if (! isEnding)
+        pageSwitcher.layOut();
 }
 
 void MainComponent::paint (juce::Graphics& g)    { g.fillAll (findColour (juce::ResizableWindow::backgroundColourId)); }

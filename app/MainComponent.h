@@ -39,6 +39,7 @@ public:
     void newProjectFromTemplate()                                { projects.newProjectFromTemplate(); }
     void loadProject()                                           { projects.loadProject(); }
     void loadProjectFromFile (const juce::String& path)          { projects.loadProjectFromFile (path); }
+    void openRecentProject (const juce::String& path)            { projects.openRecentProject (path); }
     void saveProject()                                           { projects.saveProject(); }
     void saveProjectAs()                                         { projects.saveProjectAs(); }
     void saveProjectAsTemplate()                                 { projects.saveProjectAsTemplate(); }
@@ -86,7 +87,7 @@ public:
     void showDebugInfo()                                         { dialogs.showDebugInfo (createDebugInfo (devices.manager, engine)); }
 
     void paint (juce::Graphics&) override;
-    void resized() override                                      { pageSwitcher.layOut(); }
+    void resized() override;
 
 private:
     friend class PageBuilder;
@@ -103,6 +104,7 @@ private:
         ~UndoHistory()    { RUndoManager::deleteInstance(); }
     };
 
+    bool isEnding = false; // outlives the look, whose end makes the window lay itself out
     ApplicationLook look { *this };
     juce::TooltipWindow tooltips { this, 700 };
 

@@ -3,7 +3,6 @@
 #include "app/MainComponent.h"
 #include "services/FileUtil.h"
 #include "services/TraceFiles.h"
-#include "services/TreeFiles.h"
 
 PageBuilder::PageBuilder (MainComponent& mainComponent) : main (mainComponent) {}
 
@@ -225,10 +224,10 @@ void PageBuilder::wireDesigner()
     canvas.onFXPresetFileChosen = [&engine] (const juce::File& file) { engine.effectsProcessor.loadFXPreset (file); };
     canvas.onPresetIndexChosen = [&engine] (int index) { engine.instrumentParameters.selectPreset (index); };
 
-    canvas.onPresetFileChosen = [&engine] (const juce::File& file)
+    canvas.onTemplatesChanged = []
     {
-        if (const auto instrument = loadInstrumentFromDisk (file).getChildWithName (IDs::INSTRUMENT); instrument.isValid())
-            engine.samplerProcessor.loadPreset (instrument);
+        if (TemplateBrowser::onTemplatesChanged != nullptr)
+            TemplateBrowser::onTemplatesChanged();
     };
 
     canvas.meterLevelSource = [&engine] (const juce::String& linkID)

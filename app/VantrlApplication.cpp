@@ -20,6 +20,8 @@ VantrlApplication::MainWindow::MainWindow (const juce::String& name, juce::Value
     startupLog ("MainWindow::MainWindow begin");
     assumeUsualRefreshRate();
     setUsingNativeTitleBar (true);
+    setResizable (true, false);
+    setResizeLimits (1200, 720, 3000, 1800);
     addToDesktop(); // only now, or the system would make the window twice
     startupLog ("MainWindow setUsingNativeTitleBar done");
 
@@ -28,11 +30,15 @@ VantrlApplication::MainWindow::MainWindow (const juce::String& name, juce::Value
     setContentOwned (mainComponent, true);
     startupLog ("MainWindow setContentOwned done");
 
-    setResizable (true, true);
-    setResizeLimits (1200, 720, 3000, 1800);
     centreWithSize (1500, 900);
     setVisible (true);
     startupLog ("MainWindow setVisible done");
+}
+
+/** The framework leaves the flag out on Linux, where the window manager then offers no way to resize. */
+int VantrlApplication::MainWindow::getDesktopWindowStyleFlags() const
+{
+    return DocumentWindow::getDesktopWindowStyleFlags() | juce::ComponentPeer::windowIsResizable;
 }
 
 void VantrlApplication::initialise (const juce::String&)

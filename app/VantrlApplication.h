@@ -25,6 +25,8 @@ private:
         MainComponent& getMainComponent()     { return *mainComponent; }
 
     private:
+        int getDesktopWindowStyleFlags() const override;
+
         MainComponent* mainComponent = nullptr; // the window's content, and its own
     };
 

@@ -39,6 +39,8 @@ juce::Colour ColorUtil::read (const juce::var& stored, juce::Colour colourWhenNo
     return isNumber ? juce::Colour ((juce::uint32) (juce::int64) stored) : juce::Colour::fromString (text);
 }
 
+juce::String ColorUtil::toStoredNumber (juce::Colour colour)    { return juce::String (colour.getARGB()).paddedLeft ('0', 10); }
+
 juce::Colour ColorUtil::blend3 (const juce::Colour& low, const juce::Colour& mid, const juce::Colour& high, float t)
 {
     if (t < 0.0f)  return blend (low, mid, t + 1.0f);

@@ -13,6 +13,9 @@ namespace ColorUtil
     /** A stored colour: a number, also as the decimal text that a project file makes of it, or hexadecimal text. */
     juce::Colour read (const juce::var& stored, juce::Colour colourWhenNothingIsStored);
 
+    /** For properties that hold a colour as a number: text that read() can't take for hexadecimal, however small that is. */
+    juce::String toStoredNumber (juce::Colour);
+
     /** t from -1 (low) through 0 (mid) to 1 (high). */
     juce::Colour blend3 (const juce::Colour& low, const juce::Colour& mid, const juce::Colour& high, float t);
 }

@@ -140,6 +140,7 @@ void ControlFactory::applyLook (RDropDown& dropDown, const juce::ValueTree& node
     look.popupTextColour = getColour (node, IDs::popupTextColor, text);
     look.popupHighlightColour = getColour (node, IDs::popupHighlightColor, outline);
     look.popupMarkerColour = getColour (node, IDs::popupHighlightTextColor, text);
+    dropDown.resized(); // where the box takes its font from the look
 }
 
 void ControlFactory::applyLook (RSpectrumAnalyzer& analyzer, const juce::ValueTree& node)

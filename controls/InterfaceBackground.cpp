@@ -2,6 +2,7 @@
 
 #include "controls/ColorUtil.h"
 #include "model/IDs.h"
+#include "model/interface/ControlBounds.h"
 
 void InterfaceBackground::setPicture (const juce::Image& newPicture)
 {
@@ -16,6 +17,8 @@ void InterfaceBackground::paint (juce::Graphics& g, juce::Rectangle<int> area)
         paintUntinted (g, area);
         return;
     }
+
+    area = area.getIntersection ({ largestInterfaceSize, largestInterfaceSize });
 
     if (std::exchange (tintDirty, false) || tinted.getBounds() != area)
     {

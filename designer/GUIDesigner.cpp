@@ -1,5 +1,6 @@
 #include "designer/GUIDesigner.h"
 #include "model/instrument/InstrumentParameters.h"
+#include "model/interface/ControlBounds.h"
 #include "model/interface/InterfaceTree.h"
 #include "services/RUndoManager.h"
 
@@ -69,7 +70,15 @@ void GUIDesigner::valueTreePropertyChanged (juce::ValueTree& changed, const juce
 }
 
 //==============================================================================
-juce::Point<int> GUIDesigner::getDesignSize() const    { return { guiState[IDs::guiW], guiState[IDs::guiH] }; }
+juce::Point<int> GUIDesigner::getDesignSize() const    { return getInterfaceArea (guiState).getBottomRight(); }
+
+/** Adding a control numbers all anew: then only the canvas knows which one is selected. */
+int GUIDesigner::getSelectedCompIndex() const
+{
+    const int stored = guiState[IDs::selectedComp];
+    const auto outlined = canvas.getValidSelectedCompIndices();
+    return stored > 0 || outlined.empty() ? stored : outlined.back();
+}
 
 void GUIDesigner::placeCanvas()
 {
@@ -170,7 +179,7 @@ bool GUIDesigner::perform (const InvocationInfo& invocation)
 
 bool GUIDesigner::nudge (juce::Point<int> direction)
 {
-    const auto node = canvas.getComponentStateByCompIndex (guiState[IDs::selectedComp]);
+    const auto node = canvas.getComponentStateByCompIndex (getSelectedCompIndex());
 
     if (! node.isValid())
         return false;
@@ -188,7 +197,7 @@ bool GUIDesigner::nudge (juce::Point<int> direction)
     return true;
 }
 
-void GUIDesigner::duplicateCurrentlySelectedAsset()    { canvas.duplicateCompAtIndex (guiState[IDs::selectedComp]); }
+void GUIDesigner::duplicateCurrentlySelectedAsset()    { canvas.duplicateCompAtIndex (getSelectedCompIndex()); }
 
 //==============================================================================
 void GUIDesigner::setCurrentPreset (PresetParameters* preset)
@@ -249,7 +258,7 @@ void GUIDesigner::createLinked (NewControl what, juce::Point<int> position, cons
                                    canvas.getWidth(), canvas.getHeight(), 9.0f, caption);
     label.setProperty (IDs::w, captionArea.getWidth(), nullptr);
     label.setProperty (IDs::h, captionArea.getHeight(), nullptr);
-    canvas.addControl (label, {});
+    canvas.addControl (label, caption + " Label");
 }
 
 void GUIDesigner::createKnobAt (int x, int y, const juce::String& linkID, const juce::String& caption)

@@ -61,6 +61,7 @@ private:
     void valueTreePropertyChanged (juce::ValueTree&, const juce::Identifier&) override;
     juce::Point<int> getDesignSize() const;
     float getFittingZoom() const;
+    int getSelectedCompIndex() const;
     void setZoom (float newZoom);
     void placeCanvas();
     void clearNow();

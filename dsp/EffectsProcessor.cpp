@@ -125,12 +125,9 @@ float EffectsProcessor::getCurrentOutputLevel() const
 //==============================================================================
 void EffectsProcessor::refreshVisualEQFromCurrentPreset()
 {
-    const auto state = followedState.getChildWithName (IDs::visualEQState);
-
-    if (state.isValid() && followedPreset->getValues().getVisualEQEnabled())
-        visualEQ.loadState (state); // which knows whether the state's own switch is on, too
-    else
-        visualEQ.enabled = false;
+    // also while it is off, or has no state: views show and edit the bands that the processor holds
+    visualEQ.loadState (followedState.getChildWithName (IDs::visualEQState),
+                        followedPreset != nullptr && followedPreset->getValues().getVisualEQEnabled());
 }
 
 void EffectsProcessor::valueTreePropertyChanged (juce::ValueTree& changed, const juce::Identifier&)

@@ -2,6 +2,7 @@
 
 #include "controls/FontLibrary.h"
 #include "model/IDs.h"
+#include "model/instrument/TestValues.h"
 #include "model/interface/ControlKinds.h"
 #include "services/FileUtil.h"
 #include "services/PictureFiles.h"
@@ -159,6 +160,7 @@ juce::ValueTree createSelfContainedCopy (juce::ValueTree project)
     embedInterfaceImages (project);
 
     auto copy = project.createCopy();
+    removeTestValues (copy);
 
     if (auto gui = copy.getChildWithName (IDs::GUI); gui.isValid())
         FontLibrary::embedFontsToValueTree (gui);

@@ -2,6 +2,7 @@
 
 #include "model/IDs.h"
 #include "model/interface/ControlKinds.h"
+#include "services/AutomaticChange.h"
 
 static bool isAtOrBelow (juce::ValueTree node, const juce::Identifier& type)
 {
@@ -30,18 +31,14 @@ static bool isHousekeeping (const juce::Identifier& property)
 
 bool isUnsavedWork (const juce::ValueTree& changedNode, const juce::Identifier& property)
 {
-    if (isAtOrBelow (changedNode, IDs::INSTRUMENT))
-        return true;
+    // saving itself writes the pictures, and that the project is public
+    if (AutomaticChange::isUnderway() || isAtOrBelow (changedNode, IDs::IMAGES) || property == IDs::projectIsPublic)
+        return false;
 
-    // saving itself writes the pictures
-    return isAtOrBelow (changedNode, IDs::GUI) && ! isAtOrBelow (changedNode, IDs::IMAGES) && ! isHousekeeping (property);
+    return ! (isAtOrBelow (changedNode, IDs::GUI) && isHousekeeping (property));
 }
 
 bool isUnsavedWork (const juce::ValueTree& parent, const juce::ValueTree& child)
 {
-    // looking at a preset's equaliser makes its state, with nothing in it but defaults
-    if (isAtOrBelow (parent, IDs::INSTRUMENT))
-        return ! child.hasType (IDs::visualEQState) && ! isAtOrBelow (parent, IDs::visualEQState);
-
-    return isAtOrBelow (parent, IDs::GUI) && ! child.hasType (IDs::IMAGES) && ! isAtOrBelow (parent, IDs::IMAGES);
+    return ! AutomaticChange::isUnderway() && ! child.hasType (IDs::IMAGES) && ! isAtOrBelow (parent, IDs::IMAGES);
 }

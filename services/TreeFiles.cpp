@@ -104,6 +104,10 @@ juce::ValueTree parseValueTree (const juce::String& text)
     if (! text.getLastCharacters (16).trimEnd().endsWithChar ('>') || isNestedTooDeeply (text))
         return {};
 
+    // its entities can name themselves, or swell without end
+    if (text.contains ("<!DOCTYPE"))
+        return {};
+
     const auto xml = juce::parseXML (text);
 
     if (xml == nullptr)

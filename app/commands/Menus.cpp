@@ -71,7 +71,7 @@ juce::PopupMenu Menus::createFileMenu()
         juce::PopupMenu projects;
 
         for (const auto& project : recent)
-            projects.addItem (project.getProjectName(), [this, path = project.getFilePath()] { main.loadProjectFromFile (path); });
+            projects.addItem (project.getProjectName(), [this, path = project.getFilePath()] { main.openRecentProject (path); });
 
         menu.addSeparator();
         menu.addSubMenu ("Open Recent...", projects);

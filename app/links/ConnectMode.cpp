@@ -2,7 +2,6 @@
 
 #include "app/links/PickedParameter.h"
 #include "app/pages/PageSwitcher.h"
-#include "model/links/ModuleLink.h"
 #include "services/RUndoManager.h"
 
 /** The name under which a control is known to its connections; it stays with the control. */
@@ -47,12 +46,8 @@ void ConnectMode::modeChanged (bool isArmed, RightDockPanel::ConnectMode mode)
         pages.synthEditor->setConnectArmed (isArmed);
         pages.synthEditor->setWaitingForConnectionComponentID ({});
     }
-    else if (mode != RightDockPanel::connectEffect)
-    {
-        return;
-    }
 
-    if (! isArmed)
+    if (! isArmed || mode == RightDockPanel::connectOff)
         return;
 
     // an earlier choice counts only while nothing else is selected
@@ -62,20 +57,13 @@ void ConnectMode::modeChanged (bool isArmed, RightDockPanel::ConnectMode mode)
         chooseControl (pending, mode);
 }
 
+/** It keeps its link until there is a new one: the user may give up. */
 void ConnectMode::chooseControl (const juce::ValueTree& controlNode, RightDockPanel::ConnectMode mode)
 {
     pending = controlNode;
 
     if (mode == RightDockPanel::connectSynth && pages.synthEditor != nullptr)
         pages.synthEditor->setWaitingForConnectionComponentID (getComponentID (pending));
-
-    if (mode == RightDockPanel::connectEffect)
-    {
-        const auto linkID = pending[IDs::linkID].toString();
-
-        if (linkID.isEmpty() || ModuleLink::isModuleLink (linkID))
-            pending.setProperty (IDs::linkID, "comp_" + pending[IDs::compIndex].toString(), RUndoManager::get());
-    }
 }
 
 void ConnectMode::controlSelected (const juce::String& linkID, int compIndex)
@@ -92,12 +80,14 @@ void ConnectMode::controlSelected (const juce::String& linkID, int compIndex)
     else if (page == AppNavigation::synthEditorPage || page == AppNavigation::guiDesignerPage)
         pages.rightDockPanel->getSynthPanel().navigateToParameter (linkID);
 
-    if (pages.rightDockPanel->isConnectArmed() && isOnPanelPage && mode == getModeOfPage (page))
+    if (pages.rightDockPanel->isConnectArmed() && mode != RightDockPanel::connectOff)
     {
         if (const auto node = pages.guiDesigner->getCanvas().getComponentStateByCompIndex (compIndex); node.isValid())
         {
-            chooseControl (node, mode);
-            return;
+            chooseControl (node, isOnPanelPage ? getModeOfPage (page) : mode);
+
+            if (isOnPanelPage)
+                return;
         }
     }
 
@@ -129,6 +119,8 @@ void ConnectMode::layerParameterPicked (const juce::String& parameterID, const j
 
 void ConnectMode::link (const juce::String& linkID)
 {
+    RUndoManager::newTransaction ("Link control");
+
     if (pages.guiDesigner != nullptr)
         pages.guiDesigner->getCanvas().setComponentLinkID (getPendingIndex(), linkID);
 

@@ -29,6 +29,8 @@ namespace
             setProgress (-1.0); // nobody knows how many there are
         }
 
+        ~SearchWithProgress() override    { stopThread (-1); } // before what it reads goes
+
         void run() override
         {
             found = FileSearch::findAll (wanted, folders, [this] (const juce::File& folder)
@@ -142,7 +144,7 @@ void MissingFiles::relink (Kind kind, const References& missing, const std::vect
         if (! found[i].existsAsFile())
             remaining.push_back (missing[i]);
 
-    if (! remaining.empty())
+    if (! remaining.empty() || dialog != nullptr)
         showDialog (remaining);
 
     checkImages();

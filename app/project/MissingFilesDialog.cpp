@@ -45,6 +45,13 @@ void MissingFilesDialog::show (std::vector<FileReference> missingFiles)
     content.table.deselectAllRows();
     selectedRowsChanged (-1);
 
+    if (missing.empty())
+    {
+        closeButtonPressed();
+        return;
+    }
+
+    content.table.repaint();
     setVisible (true);
     toFront (true);
 }
@@ -73,10 +80,9 @@ void MissingFilesDialog::locateSelected()
     {
         onLocated (missing[(size_t) row], file);
         missing.erase (missing.begin() + row);
+        show (missing);
 
-        if (missing.empty())
-            closeButtonPressed();
-        else
+        if (! missing.empty())
             onSearch (missing, file.getParentDirectory()); // the others may be there too
     });
 }
@@ -89,6 +95,9 @@ void MissingFilesDialog::paintRowBackground (juce::Graphics& g, int, int, int, b
 
 void MissingFilesDialog::paintCell (juce::Graphics& g, int row, int column, int width, int height, bool)
 {
+    if (! juce::isPositiveAndBelow (row, getNumRows()))
+        return;
+
     const auto& reference = missing[(size_t) row];
     const auto text = column == layerColumn ? reference.node.getParent()[IDs::layerName].toString()
                     : column == nameColumn  ? reference.name

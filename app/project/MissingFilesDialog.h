@@ -11,6 +11,7 @@ public:
     MissingFilesDialog();
     ~MissingFilesDialog() override;
 
+    /** Closes when none is left. */
     void show (std::vector<FileReference> missingFiles);
 
     std::function<void (const FileReference&, const juce::File&)> onLocated;

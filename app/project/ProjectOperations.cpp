@@ -120,43 +120,73 @@ void ProjectOperations::closeProject()
 void ProjectOperations::loadProject()
 {
     fileDialog.open ("Choose an existing Vantrel Project", FileUtil::getVantrelInstrumentsmacOS(), "*.vntrl",
-                     [this] (const juce::File& file) { open (file); });
+                     [this] (const juce::File& file) { open (file, Origin::chooser); });
+}
+
+void ProjectOperations::trace (Origin origin, const juce::String& step)
+{
+    if (origin == Origin::homePage)
+        appendProjectOpenTrace ("loadProjectFromFile " + step);
+    else if (origin == Origin::recentMenu)
+        appendProjectOpenTrace ("createOpenFileFunction " + step);
 }
 
 void ProjectOperations::loadProjectFromFile (const juce::String& path)
 {
-    appendProjectOpenTrace ("loadProjectFromFile begin: " + path);
-
-    if (juce::File::isAbsolutePath (path))
-        open (juce::File (path));
+    trace (Origin::homePage, "begin: " + path);
+    open (FileUtil::getFile (path), Origin::homePage);
 }
 
-void ProjectOperations::open (const juce::File& file)
+void ProjectOperations::openRecentProject (const juce::String& path)
+{
+    trace (Origin::recentMenu, "begin: " + path);
+    open (FileUtil::getFile (path), Origin::recentMenu);
+}
+
+void ProjectOperations::open (const juce::File& file, Origin origin)
 {
     const auto loaded = loadValueTree (file);
-    const auto kind = getProjectKind (loaded);
-    appendProjectOpenTrace ("loadProjectFromFile loaded tree: " + loaded.getType().toString());
+    trace (origin, "loaded tree: " + loaded.getType().toString());
 
-    if (kind != ProjectKind::current)
-    {
-        showProblem (kind);
+    if (! canOpen (loaded))
         return;
-    }
 
-    askAboutUnsavedWork ([this, loaded, file]
+    finishTyping();
+
+    askAboutUnsavedWork ([this, loaded, file, origin, wasAsked = parameters.hasUnsavedChanges.load()]
     {
-        load (loaded, file);
+        if (origin == Origin::recentMenu)
+            trace (origin, "loading instrument from disk");
+
+        const auto project = wasAsked ? loadValueTree (file) : loaded; // the answer may have written this very file
+
+        if (! canOpen (project))
+            return;
+
+        load (project, file, origin);
         shouldCheckMissingFiles = true;
-        appendProjectOpenTrace ("loadProjectFromFile queued reload");
+        trace (origin, "queued reload");
         onReplaced();
     });
 }
 
-void ProjectOperations::load (const juce::ValueTree& project, const juce::File& file)
+/** Tells the user why not. */
+bool ProjectOperations::canOpen (const juce::ValueTree& project)
+{
+    const auto kind = getProjectKind (project);
+    showProblem (kind);
+    return kind == ProjectKind::current;
+}
+
+void ProjectOperations::load (const juce::ValueTree& project, const juce::File& file, Origin origin)
 {
     replaceProjectContent (live, project);
-    appendProjectOpenTrace ("loadProjectFromFile loaded instrument state");
+    trace (origin, "loaded instrument state");
     parameters.loadProjectFile (file);
+
+    if (origin == Origin::recentMenu)
+        trace (origin, "loading imported fonts");
+
     FontLibrary::loadImportedFonts (live.getChildWithName (IDs::GUI));
 }
 
@@ -193,7 +223,7 @@ void ProjectOperations::autoLoadLastProject()
     switch (getProjectKind (loaded))
     {
         case ProjectKind::current:
-            load (loaded, file);
+            load (loaded, file, Origin::start);
             break;
 
         case ProjectKind::locked: // there is no window yet to show it over

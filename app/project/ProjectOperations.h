@@ -23,6 +23,7 @@ public:
     void loadTemplateIntoCurrentProject (const juce::File&);
     void loadProject();
     void loadProjectFromFile (const juce::String& path);
+    void openRecentProject (const juce::String& path);
     void closeProject();
 
     // "then" runs only after the project has been written
@@ -43,9 +44,14 @@ public:
     void autoLoadLastProject();
 
 private:
+    enum class Origin { start, chooser, homePage, recentMenu };
+
+    static void trace (Origin, const juce::String& step);
+
     void ask (std::function<void()> then, std::function<void()> save);
-    void open (const juce::File&);
-    void load (const juce::ValueTree& project, const juce::File&);
+    void open (const juce::File&, Origin);
+    bool canOpen (const juce::ValueTree& project);
+    void load (const juce::ValueTree& project, const juce::File&, Origin);
     bool write (const juce::File&, const juce::ValueTree& project);
     void saveAs (const juce::String& title, const juce::File& start, std::function<void()> then);
     void showProblem (ProjectKind);

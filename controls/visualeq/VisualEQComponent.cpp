@@ -189,13 +189,18 @@ VisualEQComponent::Levels VisualEQComponent::readVisibleLevels (const Spectrum& 
     return levels;
 }
 
+void VisualEQComponent::followBands()
+{
+    if (getSettings() != shownSettings)
+        sourcesChanged();
+}
+
 void VisualEQComponent::timerCallback()
 {
     if (! isShowing())
         return;
 
-    if (getSettings() != shownSettings)
-        sourcesChanged(); // another preset, or a control that is linked to a band
+    followBands();
 
     const auto spectra = getVisibleSpectra();
     auto changed = false;

@@ -73,6 +73,9 @@ public:
     void mouseDoubleClick (const juce::MouseEvent&) override;
 
 protected:
+    /** Notices bands that another preset or a linked control has changed. */
+    void followBands();
+
     static constexpr int numPoints = 512;
     using Levels = std::array<float, numPoints>;
 

@@ -53,6 +53,7 @@ void VisualEQComponentGL::timerCallback()
         return;
     }
 
+    followBands();
     updatePicture();
 }
 

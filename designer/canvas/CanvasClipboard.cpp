@@ -39,8 +39,7 @@ void CanvasClipboard::paste (int x, int y)
     {
         copy.setProperty (IDs::x, (int) copy[IDs::x] + delta.x, nullptr);
         copy.setProperty (IDs::y, (int) copy[IDs::y] + delta.y, nullptr);
-        canvas.addControlCopy (copy);
     }
 
-    canvas.controlsAdded();
+    canvas.addControlCopies (copies);
 }

@@ -2,6 +2,7 @@
 #include "designer/canvas/CanvasDrops.h"
 #include "designer/canvas/EffectDrops.h"
 #include "designer/canvas/GUIView.h"
+#include "model/interface/ControlBounds.h"
 #include "model/interface/InterfaceTree.h"
 #include "model/interface/InterfaceVisibility.h"
 #include "services/PictureFiles.h"
@@ -176,6 +177,7 @@ void CanvasDrops::dropImage (const juce::var& description, const juce::File& fil
             .setProperty (IDs::numFrames, numFrames, undoManager)
             .setProperty (IDs::w, frameHeight, undoManager)
             .setProperty (IDs::h, frameHeight, undoManager);
+        canvas.resizeAlone ([&] { keepInsideInterface (knob, canvas.getGUIState(), undoManager); });
         return;
     }
 
@@ -193,7 +195,7 @@ void CanvasDrops::dropImage (const juce::var& description, const juce::File& fil
             .setProperty (IDs::imageWidth, width, nullptr)
             .setProperty (IDs::numFrames, numFrames, nullptr);
 
-    canvas.addControl (node, {});
+    canvas.addControl (node, file.getFileNameWithoutExtension());
 }
 
 void CanvasDrops::setBackground (const juce::File& picture)

@@ -21,6 +21,9 @@ public:
     /** For an edit that writes both of a control's coordinates: everything follows once, not for each of them. */
     void moveInOneStep (const juce::ValueTree& controlNode, const std::function<void()>& edit);
 
+    /** True during such an edit: the control has to stay where it is, also when its size changes. */
+    bool isWithinStep() const noexcept    { return isBetweenCoordinates; }
+
     /** For an edit that only resizes: nothing goes along, although an edge at the left or top moves the control's position. */
     void resizeAlone (const std::function<void()>& edit);
 

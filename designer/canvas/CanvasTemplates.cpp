@@ -1,6 +1,7 @@
 #include "designer/canvas/CanvasTemplates.h"
 #include "designer/canvas/ContainerIds.h"
 #include "designer/canvas/GUIView.h"
+#include "model/interface/InterfaceVisibility.h"
 #include "services/FileUtil.h"
 #include "services/RUndoManager.h"
 #include "services/TreeFiles.h"
@@ -36,10 +37,10 @@ void CanvasTemplates::save (const juce::String& name)
     juce::ValueTree tree (templateType, { { versionProperty, 1 } });
 
     for (const auto compIndex : canvas.getValidSelectedCompIndices())
-    {
         nodes.push_back (canvas.getComponentStateByCompIndex (compIndex));
-        tree.appendChild (nodes.back().createCopy(), nullptr);
-    }
+
+    for (const auto& node : sortLowestFirst (nodes, canvas.getGUIState())) // their layers stay behind
+        tree.appendChild (node.createCopy(), nullptr);
 
     const auto area = CanvasSelection::getArea (nodes);
     const auto file = FileUtil::getTemplatesDirectory().getChildFile ("./" + name + ".vntrlTemplate"); // a leading "~" would mean a home folder
@@ -112,8 +113,7 @@ void CanvasTemplates::paste (const juce::ValueTree& templateTree, juce::Point<in
     {
         node.setProperty (IDs::x, (int) node[IDs::x] + delta.x, nullptr);
         node.setProperty (IDs::y, (int) node[IDs::y] + delta.y, nullptr);
-        canvas.addControlCopy (node);
     }
 
-    canvas.controlsAdded();
+    canvas.addControlCopies (nodes);
 }

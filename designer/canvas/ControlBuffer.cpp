@@ -1,5 +1,7 @@
 #include "designer/canvas/ControlBuffer.h"
 
+static constexpr int mostPixels = 2048 * 2048;
+
 void ControlBuffer::paint (juce::Graphics& g)
 {
     const auto scale = g.getInternalContext().getPhysicalPixelScaleFactor();
@@ -7,6 +9,13 @@ void ControlBuffer::paint (juce::Graphics& g)
 
     if (area.isEmpty())
         return;
+
+    if ((juce::int64) area.getWidth() * area.getHeight() > mostPixels)
+    {
+        releaseResources();
+        control.paintEntireComponent (g, false); // only what shows of it
+        return;
+    }
 
     if (std::exchange (isOld, false) || picture.getBounds() != area || ! juce::exactlyEqual (pictureScale, scale))
     {

@@ -1,7 +1,9 @@
 #include "designer/canvas/ContainerIds.h"
 #include "designer/canvas/ControlCreation.h"
 #include "designer/canvas/GUIView.h"
+#include "model/interface/ControlBounds.h"
 #include "model/interface/InterfaceTree.h"
+#include "model/interface/InterfaceVisibility.h"
 #include "model/visualeq/VisualEQIDs.h"
 #include "services/FileUtil.h"
 #include "services/RUndoManager.h"
@@ -126,8 +128,10 @@ namespace
                 tab.setProperty (IDs::tabId, juce::Uuid().toString(), nullptr);
     }
 
-    juce::String getDisplayName (const juce::ValueTree& node, const ControlKind& kind)
+    juce::String getDisplayName (const juce::ValueTree& node)
     {
+        const auto& kind = *findControlKind (node);
+
         switch (kind.type)
         {
             case ControlType::label:             return node.getProperty (IDs::text, kind.displayName);
@@ -156,13 +160,25 @@ void ControlCreation::add (juce::ValueTree node, const juce::String& layerName)
     if (! gui.isValid())
         return;
 
-    if (layerName.isNotEmpty())
-        node.setProperty (IDs::layerID, canvas.createLayerForComponent (layerName), nullptr);
+    node.setProperty (IDs::layerID, canvas.createLayerForComponent (layerName.isNotEmpty() ? layerName : getDisplayName (node)), nullptr);
+    keepInsideInterface (node, gui, nullptr);
 
     gui.appendChild (node, node.hasType (IDs::LED) ? RUndoManager::get() : nullptr);
     canvas.loadControl (node);
-    canvas.reindexComps();
-    canvas.resized();
+    canvas.controlsAdded();
+}
+
+void ControlCreation::addCopies (const std::vector<juce::ValueTree>& copies)
+{
+    moveIntoInterface (copies, canvas.getGUIState());
+
+    for (auto& copy : sortLowestFirst (copies, canvas.getGUIState()))
+        copy.setProperty (IDs::layerID, canvas.createLayerForComponent (getDisplayName (copy)), nullptr);
+
+    for (const auto& copy : copies)
+        addCopy (copy);
+
+    canvas.controlsAdded();
 }
 
 void ControlCreation::addCopy (juce::ValueTree copy)
@@ -172,6 +188,7 @@ void ControlCreation::addCopy (juce::ValueTree copy)
     if (kind.type != ControlType::visualEQ && kind.type != ControlType::browser)
         copy.setProperty (kind.indexProperty, (int) canvas.getControls (kind.type).size(), nullptr);
 
+    keepInsideInterface (copy, canvas.getGUIState(), nullptr);
     canvas.getGUIState().appendChild (copy, RUndoManager::get());
     canvas.loadControl (copy);
 }
@@ -190,17 +207,21 @@ void ControlCreation::duplicate (int childPosition)
     if (kind->type == ControlType::panelContainer)
     {
         copy.setProperty (IDs::x, (int) source[IDs::x] + (int) source.getProperty (IDs::width, 200) + 20, nullptr);
-        copy.setProperty (IDs::title, getDisplayName (source, *kind) + " Copy", nullptr);
+        copy.setProperty (IDs::title, getDisplayName (source) + " Copy", nullptr);
     }
     else
     {
         copy.setProperty (IDs::x, (int) source[IDs::x] + (int) source[IDs::w], nullptr);
     }
 
-    const auto layerName = getDisplayName (copy, *kind) + (kind->type == ControlType::panelContainer ? "" : " Copy");
+    const auto layerName = getDisplayName (copy) + (kind->type == ControlType::panelContainer ? "" : " Copy");
     copy.setProperty (IDs::layerID, canvas.createLayerForComponent (layerName), nullptr);
 
     RUndoManager::newTransaction ("Duplicating component");
     addCopy (copy);
     canvas.controlsAdded();
+
+    // numbering has made the tree forget what the canvas still shows as selected
+    if (const auto selected = canvas.getValidSelectedCompIndices(); ! selected.empty())
+        canvas.getGUIState().setProperty (IDs::selectedComp, selected.back(), nullptr);
 }

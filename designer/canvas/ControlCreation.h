@@ -17,20 +17,20 @@ class ControlCreation
 public:
     explicit ControlCreation (GUIView& canvasToFill) : canvas (canvasToFill) {}
 
-    /** Adds a control on a layer of its own, and returns its node. Only an LED's coming can be undone. */
+    /** Adds a control on a layer of its own, in front of all others, and returns its node. Only an LED's coming can be undone. */
     juce::ValueTree create (NewControl, int x, int y);
 
-    /** The same for a node that its builder has just made. An empty layer name gives it no layer. */
+    /** The same for a node that its builder has just made. Without a name its layer is called after its kind. */
     void add (juce::ValueTree newNode, const juce::String& layerName);
 
-    /** Adds a copy of a control, undoably, and numbers it among its kind. Opens no transaction; when all copies are there,
-        GUIView::controlsAdded() has to follow.
-    */
-    void addCopy (juce::ValueTree copy);
+    /** Adds copies of controls in the same way, but undoably; they keep their places among each other. Opens no transaction. */
+    void addCopies (const std::vector<juce::ValueTree>& copies);
 
     /** The control beside itself, on a layer of its own, as one undo step. */
     void duplicate (int childPosition);
 
 private:
+    void addCopy (juce::ValueTree copy);
+
     GUIView& canvas;
 };

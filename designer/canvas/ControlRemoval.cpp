@@ -1,5 +1,6 @@
 #include "designer/canvas/ControlRemoval.h"
 #include "designer/canvas/GUIView.h"
+#include "designer/containers/RPanelContainerDesign.h"
 
 void ControlRemoval::nodeRemoved (const juce::ValueTree& node)
 {
@@ -28,6 +29,9 @@ bool ControlRemoval::loadReturned()
 
         node.setProperty (kind->indexProperty, (int) controls.getAll (kind->type).size(), nullptr);
         canvas.loadControl (node);
+
+        if (auto* panel = dynamic_cast<RPanelContainerDesign*> (controls.find (node)))
+            panel->hideOthersOfGroup(); // one of them may have opened while it was away
     }
 
     canvas.controlsAdded();

@@ -1,13 +1,13 @@
 #include "designer/canvas/GUIView.h"
 #include "designer/DesignerHost.h"
-#include "designer/canvas/TestValues.h"
+#include "model/interface/ControlBounds.h"
 #include "services/RUndoManager.h"
 
 GUIView::GUIView (juce::ValueTree projectTree, juce::MidiKeyboardState* keyboardState)
     : projectState (std::move (projectTree)), guiState (projectState.getChildWithName (IDs::GUI)), controls (*this, keyboardState)
 {
     setWantsKeyboardFocus (true);
-    setSize (guiState[IDs::guiW], guiState[IDs::guiH]); // controls are kept inside it while they load
+    setBounds (getInterfaceArea (guiState));
 
     for (const auto& node : getControlNodes())
         controls.load (node);
@@ -190,8 +190,15 @@ void GUIView::setTestModeOn (bool isOn)
     testModeOn = isOn;
     updateModes();
 
-    if (auto* host = findParentComponentOfClass<DesignerHost>(); isOn && host != nullptr)
-        writeTestValues (*host);
+    auto* host = findParentComponentOfClass<DesignerHost>();
+
+    if (host != nullptr && testSound.has_value())
+        testSound->end (*host);
+
+    testSound.reset();
+
+    if (host != nullptr && isOn)
+        testSound.emplace (*host, projectState);
 }
 
 //==============================================================================
@@ -221,7 +228,7 @@ void GUIView::valueTreePropertyChanged (juce::ValueTree& node, const juce::Ident
         return;
     }
 
-    if (auto* control = kind != nullptr ? findControl (node) : nullptr)
+    if (auto* control = kind != nullptr && ! movement.isWithinStep() ? findControl (node) : nullptr)
         CanvasControls::place (*control);
 
     if (CanvasVisibility::dependsOn (node, property))

@@ -80,7 +80,10 @@ void LayerTree::initialize()
                 child.setProperty (IDs::layerID, firstID, nullptr);
 }
 
-juce::String LayerTree::create (const juce::String& name)
+juce::String LayerTree::create (const juce::String& name)           { return insert (name, false); }
+juce::String LayerTree::createInFront (const juce::String& name)    { return insert (name, true); }
+
+juce::String LayerTree::insert (const juce::String& name, bool isInFront)
 {
     if (! guiState.isValid())
         return {};
@@ -89,15 +92,17 @@ juce::String LayerTree::create (const juce::String& name)
         initialize();
 
     const auto id = createId ("layer_");
-    const auto count = (int) getLayers().size();
+    const auto index = isInFront ? 0 : (int) getLayers().size();
+    const juce::ValueTree layer { IDs::LAYER, { { IDs::layerName, name },
+                                                { IDs::layerIndex, index },
+                                                { IDs::layerVisible, true },
+                                                { IDs::layerLocked, false },
+                                                { IDs::opacity, 1.0 },
+                                                { IDs::layerID, id } } };
 
-    guiState.getChildWithName (IDs::LAYERS).appendChild ({ IDs::LAYER, { { IDs::layerName, name },
-                                                                         { IDs::layerIndex, count },
-                                                                         { IDs::layerVisible, true },
-                                                                         { IDs::layerLocked, false },
-                                                                         { IDs::opacity, 1.0 },
-                                                                         { IDs::layerID, id } } }, nullptr);
-    guiState.setProperty (IDs::activeLayerIndex, count, nullptr);
+    guiState.getChildWithName (IDs::LAYERS).addChild (layer, isInFront ? 0 : -1, nullptr);
+    renumber();
+    guiState.setProperty (IDs::activeLayerIndex, index, nullptr);
     return id;
 }
 

@@ -34,6 +34,9 @@ public:
     /** The new layer lies behind all others and is the active one. Returns its id; empty without an interface. */
     juce::String create (const juce::String& name);
 
+    /** The same before all others. */
+    juce::String createInFront (const juce::String& name);
+
     /** The layer's controls stay, without a layer. */
     void remove (int index);
 
@@ -55,6 +58,7 @@ public:
     void joinReturned();
 
 private:
+    juce::String insert (const juce::String& name, bool isInFront);
     void renumber();
 
     juce::ValueTree guiState;

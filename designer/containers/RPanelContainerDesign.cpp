@@ -1,6 +1,7 @@
 #include "controls/PanelBox.h"
 #include "designer/canvas/GUIView.h"
 #include "designer/containers/RPanelContainerDesign.h"
+#include "designer/controls/GridSnapping.h"
 #include "services/RUndoManager.h"
 #include "widgets/dialogs/TextQuestion.h"
 
@@ -14,7 +15,18 @@ RPanelContainerDesign::RPanelContainerDesign (juce::ValueTree controlNode)
     frame.otherEdgesMove = false;
     frame.moveCursor = juce::MouseCursor::DraggingHandCursor;
     frame.hoverColour = juce::Colours::transparentBlack; // it draws an outline of its own
-    frame.alignDragsWithGrid();
+
+    frame.fitDragged = [this] (juce::Rectangle<int> proposed, DesignFrame::Zone zone)
+    {
+        const auto snapped = GUIDesignerUtilities::snapToGrid (proposed, node.getParent(), zone.isDraggingWholeObject());
+
+        if (zone.isDraggingWholeObject())
+            return snapped;
+
+        // members don't follow a resize, so an edge that isn't dragged stays, also off the grid
+        return snapped.withPosition (zone.isDraggingLeftEdge() ? snapped.getX() : proposed.getX(),
+                                     zone.isDraggingTopEdge() ? snapped.getY() : proposed.getY());
+    };
 
     frame.onPress = [this] (const juce::MouseEvent& event)
     {
@@ -50,16 +62,18 @@ void RPanelContainerDesign::nodeChanged (const juce::Identifier& property)
 //==============================================================================
 bool RPanelContainerDesign::isFolded() const    { return ! frame.isPreviewModeOn() && ! node.getProperty (IDs::expanded, true); }
 
-bool RPanelContainerDesign::hitTest (int, int y)    { return ! isFolded() || y < PanelBox::headerHeight; }
+bool RPanelContainerDesign::hitTest (int x, int y)
+{
+    return Component::hitTest (x, y) && (! isFolded() || y < PanelBox::headerHeight); // the first knows of locks
+}
 
 void RPanelContainerDesign::setExpanded (bool isExpanded)    { node.setProperty (IDs::expanded, isExpanded, nullptr); }
 
-/** Of the panels in a group one is open at a time. */
 void RPanelContainerDesign::hideOthersOfGroup()
 {
     const auto group = node[IDs::panelToggleGroup].toString();
 
-    if (group.isEmpty() || ! node.getProperty (IDs::visible, true) || RUndoManager::get()->isPerformingUndoRedo())
+    if (group.isEmpty() || ! node.getProperty (IDs::visible, true))
         return;
 
     for (auto other : node.getParent())

@@ -14,6 +14,9 @@ public:
 
     void rebuild() override;
 
+    /** Of the panels in a group one is open at a time: this one, if it is visible. Can't be undone. */
+    void hideOthersOfGroup();
+
     bool hitTest (int x, int y) override;
     void paint (juce::Graphics&) override;
 
@@ -24,7 +27,6 @@ private:
     void updateMenu();
     DesignFrame::MenuItem createAssetMenu();
     void rename();
-    void hideOthersOfGroup();
 
     std::unique_ptr<ContainerManagerWindow> manager;
 };

@@ -37,9 +37,10 @@ juce::Image findControlPicture (juce::ValueTree node, const ImageProperties& pro
         if (const auto file = images.getChildFile (name + ".png"); file.existsAsFile())
             return loadCachedPicture (file);
 
-    for (const auto& file : { FileUtil::resolveAssetFile (path),
-                              FileUtil::getFile (path),
-                              images.getChildFile (FileUtil::getFileName (path)) })
+    if (const auto file = FileUtil::getFile (path); file.existsAsFile())
+        return loadCachedPicture (file);
+
+    for (const auto& file : { FileUtil::resolveAssetFile (path), images.getChildFile (FileUtil::getFileName (path)) })
     {
         if (! file.existsAsFile())
             continue;
@@ -60,7 +61,7 @@ DesignFrame::MenuItem PictureReplacement::createMenuItem (DesignFrame& frame, ju
 
 void PictureReplacement::start (DesignFrame& frame, juce::Component& control, juce::ValueTree node) const
 {
-    frame.fileDialog.open (chooserTitle, juce::File::getCurrentWorkingDirectory(), "*.png;*.jpg;*.jpeg;*.bmp;*.gif",
+    frame.fileDialog.open (chooserTitle, juce::File::getCurrentWorkingDirectory(), "*.png;*.jpg;*.jpeg;*.gif",
                            [replacement = *this, &control, node] (const juce::File& chosen)
     {
         if (chosen.existsAsFile())
@@ -75,6 +76,13 @@ static void showInfo (const juce::String& title, const juce::String& text)
 
 void PictureReplacement::apply (juce::Component& control, juce::ValueTree node, const juce::File& picture) const
 {
+    if (! loadCachedPicture (picture).isValid())
+    {
+        AlertBox::tell ("Asset Not Replaced", "'" + picture.getFileName() + "' is no picture that can be read. Use a PNG, JPEG or GIF file.",
+                        juce::MessageBoxIconType::WarningIcon);
+        return;
+    }
+
     const auto& properties = findControlKind (node)->images;
     const auto current = node[properties.front().name].toString(); // a button's "on" picture
 

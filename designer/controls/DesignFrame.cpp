@@ -2,6 +2,7 @@
 #include "designer/canvas/GUIView.h"
 #include "designer/controls/GridSnapping.h"
 #include "model/IDs.h"
+#include "model/interface/ControlBounds.h"
 #include "services/RUndoManager.h"
 
 namespace
@@ -53,11 +54,7 @@ DesignFrame::MenuItem DesignFrame::disconnectItem()
 }
 
 //==============================================================================
-juce::Rectangle<int> DesignFrame::getStoredBounds (const juce::ValueTree& controlNode)
-{
-    return { controlNode[IDs::x], controlNode[IDs::y],
-             controlNode.getProperty (IDs::w, controlNode[IDs::width]), controlNode.getProperty (IDs::h, controlNode[IDs::height]) };
-}
+juce::Rectangle<int> DesignFrame::getStoredBounds (const juce::ValueTree& controlNode)    { return getControlBounds (controlNode); }
 
 bool DesignFrame::isLinked (const juce::ValueTree& controlNode)
 {
@@ -70,8 +67,7 @@ juce::Rectangle<int> DesignFrame::keepInsideParent (juce::Rectangle<int> bounds)
     auto area = control.getParentComponent() != nullptr ? control.getParentComponent()->getLocalBounds() : juce::Rectangle<int>();
 
     if (area.isEmpty())
-        if (const auto gui = node.getParent(); gui.isValid())
-            area = { gui[IDs::guiW], gui[IDs::guiH] };
+        area = getInterfaceArea (node.getParent());
 
     if (area.isEmpty())
         return bounds;

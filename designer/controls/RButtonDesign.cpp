@@ -37,10 +37,12 @@ void RButtonDesign::clicked()
         canvas->buttonToggled (frame.getCompIndex(), isOn);
 }
 
+void RButtonDesign::setParameterValue (float value)    { node.setProperty (IDs::toggleState, value > 0.5f, nullptr); }
+
 void RButtonDesign::nodeChanged (const juce::Identifier& property)
 {
     if (property == IDs::componentValue)
-        node.setProperty (IDs::toggleState, (float) node[IDs::componentValue] > 0.5f, nullptr);
+        setParameterValue (node[IDs::componentValue]);
     else if (property == IDs::toggleState && button != nullptr)
         button->setToggleState (node[IDs::toggleState], juce::dontSendNotification);
 }

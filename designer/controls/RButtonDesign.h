@@ -9,6 +9,7 @@ public:
     explicit RButtonDesign (juce::ValueTree controlNode);
 
     void rebuild() override;
+    void setParameterValue (float value) override;
 
 private:
     void nodeChanged (const juce::Identifier& property) override;

@@ -4,6 +4,31 @@
 #include "model/instrument/Catalogue.h"
 #include "services/FileUtil.h"
 
+RDropDownDesign::PresetWatch::PresetWatch (RDropDownDesign& owner)
+    : design (owner), instrument (owner.node.getParent().getParent().getChildWithName (IDs::INSTRUMENT))
+{
+    instrument.addListener (this);
+}
+
+void RDropDownDesign::PresetWatch::valueTreePropertyChanged (juce::ValueTree&, const juce::Identifier& property)
+{
+    if (property == IDs::presetName || property == IDs::selectedPresetIndex)
+        triggerAsyncUpdate();
+}
+
+void RDropDownDesign::PresetWatch::childrenChanged (const juce::ValueTree& parent)
+{
+    if (parent == instrument)
+        triggerAsyncUpdate();
+}
+
+void RDropDownDesign::PresetWatch::handleAsyncUpdate()
+{
+    if (design.dropDown != nullptr && design.getContents() == Contents::presets)
+        design.fillList();
+}
+
+//==============================================================================
 RDropDownDesign::RDropDownDesign (juce::ValueTree controlNode)
     : DesignControl (std::move (controlNode), "Moving dropdown",
                      { IDs::bgColor, IDs::textColor, IDs::outlineColor, IDs::arrowColor, IDs::centeredText, IDs::dropDownTypeface, IDs::linkID,
@@ -13,12 +38,6 @@ RDropDownDesign::RDropDownDesign (juce::ValueTree controlNode)
     frame.setMenu ("Drop-down Actions:", { frame.duplicateItem ("Duplicate Drop-down"),
                                            frame.disconnectItem(),
                                            frame.removeItem ("Remove Drop-down") });
-
-    if (auto instrument = node.getParent().getParent().getChildWithName (IDs::INSTRUMENT); instrument.isValid())
-    {
-        selectedPreset.referTo (instrument.getPropertyAsValue (IDs::selectedPresetIndex, nullptr));
-        selectedPreset.addListener (this);
-    }
 }
 
 RDropDownDesign::Contents RDropDownDesign::getContents() const
@@ -38,7 +57,7 @@ juce::StringArray RDropDownDesign::getItems()
 
     if (contents == Contents::presets)
     {
-        for (const auto& preset : node.getParent().getParent().getChildWithName (IDs::INSTRUMENT))
+        for (const auto& preset : presets.instrument)
             if (preset.hasType (IDs::PRESET))
                 items.add (preset[IDs::presetName]);
 
@@ -73,19 +92,24 @@ void RDropDownDesign::rebuild()
 {
     dropDown = show (std::make_unique<RDropDown>());
     ControlFactory::applyLook (*dropDown, node);
+    fillList();
 
+    dropDown->onChange = [this] { itemPicked(); };
+    frame.completeStoredSize();
+}
+
+void RDropDownDesign::fillList()
+{
+    dropDown->clear (juce::dontSendNotification);
     int id = 0;
 
     for (const auto& item : getItems())
         dropDown->addItem (item.isEmpty() ? " " : item, ++id);
 
     if (getContents() == Contents::presets)
-        dropDown->setSelectedItemIndex (selectedPreset.getValue(), juce::dontSendNotification);
+        dropDown->setSelectedItemIndex (presets.instrument[IDs::selectedPresetIndex], juce::dontSendNotification);
     else
         setParameterValue (node[IDs::componentValue]);
-
-    dropDown->onChange = [this] { itemPicked(); };
-    frame.completeStoredSize();
 }
 
 void RDropDownDesign::setParameterValue (float value)
@@ -101,12 +125,6 @@ void RDropDownDesign::nodeChanged (const juce::Identifier& property)
 {
     if (property == IDs::componentValue)
         setParameterValue (node[IDs::componentValue]);
-}
-
-void RDropDownDesign::valueChanged (juce::Value&)
-{
-    if (getContents() == Contents::presets)
-        rebuild(); // there may be new ones
 }
 
 void RDropDownDesign::itemPicked()
@@ -126,7 +144,7 @@ void RDropDownDesign::itemPicked()
     {
         if (canvas != nullptr && canvas->onPresetIndexChosen != nullptr)
             canvas->onPresetIndexChosen (index);
-        else
-            selectedPreset = index;
+        else if (presets.instrument.isValid())
+            presets.instrument.setProperty (IDs::selectedPresetIndex, index, nullptr);
     }
 }

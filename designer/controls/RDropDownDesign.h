@@ -4,8 +4,7 @@
 #include "designer/controls/DesignControl.h"
 
 /** Lists the instrument's presets, the effect presets on disk, or the choices of the parameter it is linked to. */
-class RDropDownDesign final : public DesignControl,
-                              private juce::Value::Listener
+class RDropDownDesign final : public DesignControl
 {
 public:
     explicit RDropDownDesign (juce::ValueTree controlNode);
@@ -16,13 +15,30 @@ public:
 private:
     enum class Contents { presets, effectPresets, choices };
 
+    /** Fills the list anew a moment after presets were added, removed, moved, renamed or selected. */
+    struct PresetWatch final : juce::ValueTree::Listener, juce::AsyncUpdater
+    {
+        explicit PresetWatch (RDropDownDesign&);
+        ~PresetWatch() override    { instrument.removeListener (this); }
+
+        void valueTreePropertyChanged (juce::ValueTree&, const juce::Identifier&) override;
+        void valueTreeChildAdded (juce::ValueTree& parent, juce::ValueTree&) override           { childrenChanged (parent); }
+        void valueTreeChildRemoved (juce::ValueTree& parent, juce::ValueTree&, int) override    { childrenChanged (parent); }
+        void valueTreeChildOrderChanged (juce::ValueTree& parent, int, int) override            { childrenChanged (parent); }
+        void childrenChanged (const juce::ValueTree& parent);
+        void handleAsyncUpdate() override;
+
+        RDropDownDesign& design;
+        juce::ValueTree instrument;
+    };
+
     Contents getContents() const;
     juce::StringArray getItems();
     void itemPicked();
     void nodeChanged (const juce::Identifier& property) override;
-    void valueChanged (juce::Value&) override;
+    void fillList();
 
     RDropDown* dropDown = nullptr;
     juce::Array<juce::File> effectPresets; // those listed
-    juce::Value selectedPreset;
+    PresetWatch presets { *this };
 };

@@ -34,9 +34,9 @@ public:
     /** Audio thread. Mono or stereo, of any length; further channels pass untouched. */
     void processBlock (juce::AudioBuffer<float>& buffer) noexcept;
 
-    /** Message thread. Takes a preset's "visualEQState" node. Takes the lock: don't hold it. Writes enabled from the
-        state's own switch: while the preset's switch is off, set enabled to false instead. */
-    void loadState (const juce::ValueTree& state);
+    /** Message thread. Takes a preset's "visualEQState" node; an invalid one means flat bands. Takes the lock: don't hold it.
+        Unless it is told the preset's switch, the state's own one counts. */
+    void loadState (const juce::ValueTree& state, std::optional<bool> isSwitchedOn = {});
 
     /** Hold it while you change any setting below (message thread). Only the message thread changes them, so it may
         read them without. The audio thread never waits: finding it taken, it plays on with the settings it has. */

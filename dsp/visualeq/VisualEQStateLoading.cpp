@@ -188,22 +188,24 @@ GraphicEQParameters GraphicEQParameters::fromValueTree (const juce::ValueTree& n
     GraphicEQParameters parameters;
     parameters.preset = node.getProperty (IDs::preset, 0);
 
-    if (node.hasProperty (getGraphicGainID (0)))
-    {
-        for (int i = 0; i < numGraphicGains && node.hasProperty (getGraphicGainID (i)); ++i)
-            parameters.gains.push_back (node[getGraphicGainID (i)]);
-    }
-    else
-    {
+    if (! node.hasProperty (getGraphicGainID (0)))
         for (const auto& entry : juce::StringArray::fromTokens (node[IDs::gains].toString(), ",", {}))
             if (entry.isNotEmpty())
                 parameters.gains.push_back (entry.getFloatValue());
+
+    for (int i = 0; i < numGraphicGains; ++i)
+    {
+        if (const auto* gain = node.getPropertyPointer (getGraphicGainID (i)))
+        {
+            parameters.gains.resize (juce::jmax (parameters.gains.size(), (size_t) i + 1)); // those never written are at 0 dB
+            parameters.gains[(size_t) i] = *gain;
+        }
     }
 
     return parameters;
 }
 
-void VisualEQProcessor::loadState (const juce::ValueTree& state)
+void VisualEQProcessor::loadState (const juce::ValueTree& state, std::optional<bool> isSwitchedOn)
 {
     const auto graphicParameters = GraphicEQParameters::fromValueTree (state.getChildWithName (IDs::graphicEQ));
     const auto multibandNode = state.getChildWithName (IDs::multibandDynamics);
@@ -214,7 +216,7 @@ void VisualEQProcessor::loadState (const juce::ValueTree& state)
     const auto newTransient = readTransientShaper (state.getChildWithName (IDs::transientShaper));
     const auto displayMode = (int) state.getProperty (IDs::displayMode, 0);
     const auto showsSpectrum = wantsAnalysers (state.getChildWithName (IDs::visualOptions));
-    const auto isOn = (bool) state.getProperty (IDs::enabled, true);
+    const auto isOn = isSwitchedOn.value_or ((bool) state.getProperty (IDs::enabled, true));
 
     // Held while the bands are designed, too: a host may change the rate from another thread.
     const juce::SpinLock::ScopedLockType holder (lock);

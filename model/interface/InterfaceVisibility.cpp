@@ -78,6 +78,10 @@ InterfaceVisibility::Look InterfaceVisibility::getLook (const juce::ValueTree& c
         const auto isMember = control[IDs::parentTabId].toString().isNotEmpty() || control[IDs::parentPanelId].toString().isNotEmpty();
         look.height = numLayers - layer.position + (isMember && ! isContainer (control) ? numLayers : 0);
     }
+    else if (isContainer (control))
+    {
+        look.height = isPanel (control) ? -1 : -2;
+    }
 
     return look;
 }
@@ -100,6 +104,18 @@ juce::String InterfaceVisibility::getShownTabId (const juce::ValueTree& containe
 }
 
 //==============================================================================
+std::vector<juce::ValueTree> sortLowestFirst (std::vector<juce::ValueTree> controls, const juce::ValueTree& gui)
+{
+    InterfaceVisibility visibility (gui, {}, InterfaceVisibility::Use::design);
+
+    std::stable_sort (controls.begin(), controls.end(), [&visibility] (const auto& a, const auto& b)
+    {
+        return visibility.getLook (a).height < visibility.getLook (b).height;
+    });
+
+    return controls;
+}
+
 void showPanel (std::vector<juce::ValueTree> controls, const juce::String& panelId, bool show, juce::UndoManager* undoManager)
 {
     const auto found = std::find_if (controls.begin(), controls.end(), [&] (const auto& control) { return isPanel (control) && control[IDs::panelId] == panelId; });

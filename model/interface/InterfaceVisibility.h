@@ -53,5 +53,8 @@ private:
     std::unordered_map<juce::String, Place> tabs, panels;
 };
 
+/** The controls as their layers in this interface stack them. They needn't be in it. */
+std::vector<juce::ValueTree> sortLowestFirst (std::vector<juce::ValueTree> controls, const juce::ValueTree& gui);
+
 /** Opens or closes a panel. When one opens, the others of its group close and the buttons that opened them go off. */
 void showPanel (std::vector<juce::ValueTree> controls, const juce::String& panelId, bool show, juce::UndoManager*);

@@ -2,6 +2,7 @@
 
 #include "model/IDs.h"
 #include "model/visualeq/VisualEQIDs.h"
+#include "services/AutomaticChange.h"
 
 #include <cmath>
 
@@ -273,9 +274,9 @@ Target find (const juce::ValueTree& state, const juce::StringArray& fields)
     if (section.equalsIgnoreCase ("dynamic"))
     {
         const auto namesBand = fields.size() >= 4;
+        const auto bands = detail::ensureChild (state, VisualEQIDs::dynamicEQ);
         return fields.size() < 3 ? Target()
-                                 : findIn (dynamicSettings(),
-                                           detail::ensureBand (detail::ensureChild (state, VisualEQIDs::dynamicEQ), namesBand ? readIndex (fields[2]) : 0),
+                                 : findIn (dynamicSettings(), detail::ensureDynamicBand (bands, namesBand ? readIndex (fields[2]) : 0),
                                            fields[namesBand ? 3 : 2]);
     }
 
@@ -350,6 +351,7 @@ float getControlValue (juce::ValueTree preset, const juce::String& linkID)
     if (isMainSwitch (fields))
         return (bool) preset[IDs::visualEQEnabled] ? 1.0f : 0.0f;
 
+    const AutomaticChange addingBands;
     return find (state, fields).read();
 }
 

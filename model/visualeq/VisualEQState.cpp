@@ -2,6 +2,7 @@
 
 #include "model/IDs.h"
 #include "model/visualeq/VisualEQIDs.h"
+#include "services/AutomaticChange.h"
 
 namespace Vantrel::VisualEQLinking
 {
@@ -51,7 +52,7 @@ void completeGraphicEQ (juce::ValueTree node)
         detail::updateGraphicGainsString (node);
 }
 
-void completeDynamicEQ (const juce::ValueTree& node)
+void completeDynamicBand (const juce::ValueTree& band)
 {
     static const Defaults defaults { { VisualEQIDs::enabled, false },
                                      { VisualEQIDs::bandEnabled, false },
@@ -63,7 +64,7 @@ void completeDynamicEQ (const juce::ValueTree& node)
                                      { VisualEQIDs::release, 120.0 },
                                      { VisualEQIDs::maxGain, 6.0 },
                                      { VisualEQIDs::mode, 0 } };
-    setMissing (detail::ensureBand (node, 0), defaults);
+    setMissing (band, defaults);
 }
 
 void completeMultibandDynamics (juce::ValueTree node)
@@ -125,12 +126,13 @@ juce::ValueTree ensureState (juce::ValueTree preset)
                                               { VisualEQIDs::releaseTime, 50.0 },
                                               { VisualEQIDs::outputGain, 0.0 } };
 
+    const AutomaticChange completing;
     const auto state = detail::ensureChild (preset, IDs::visualEQState);
     setMissing (preset, presetDefaults);
     setMissing (state, displayDefaults);
     completeParametricEQ (detail::ensureChild (state, VisualEQIDs::parametricEQ));
     completeGraphicEQ (detail::ensureChild (state, VisualEQIDs::graphicEQ));
-    completeDynamicEQ (detail::ensureChild (state, VisualEQIDs::dynamicEQ));
+    completeDynamicBand (detail::ensureBand (detail::ensureChild (state, VisualEQIDs::dynamicEQ), 0));
     completeMultibandDynamics (detail::ensureChild (state, VisualEQIDs::multibandDynamics));
     setMissing (detail::ensureChild (state, VisualEQIDs::transientShaper), transientDefaults);
     return state;
@@ -156,6 +158,17 @@ juce::ValueTree detail::ensureBand (juce::ValueTree parent, int index)
 
     const juce::ValueTree band (VisualEQIDs::band);
     parent.addChild (band, index, nullptr);
+    return band;
+}
+
+juce::ValueTree detail::ensureDynamicBand (juce::ValueTree parent, int index)
+{
+    const auto numBefore = parent.getNumChildren();
+    const auto band = ensureBand (parent, index);
+
+    for (int i = numBefore; i < parent.getNumChildren(); ++i)
+        completeDynamicBand (parent.getChild (i));
+
     return band;
 }
 

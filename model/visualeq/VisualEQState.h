@@ -6,7 +6,8 @@
 namespace Vantrel::VisualEQLinking
 {
 
-/** The preset's "visualEQState" child, created and completed. Existing values stay; on a complete tree nothing changes. */
+/** The preset's "visualEQState" child, created and completed. Existing values stay; on a complete tree nothing changes.
+    It doesn't count as unsaved work. */
 juce::ValueTree ensureState (juce::ValueTree preset);
 
 namespace detail
@@ -20,6 +21,9 @@ juce::ValueTree ensureChild (juce::ValueTree parent, const juce::Identifier& typ
 
 /** The child at this position as a "Band", with every band before it. Invalid above highestBandIndex. */
 juce::ValueTree ensureBand (juce::ValueTree parent, int index);
+
+/** The same below a "DynamicEQ" node. A band that this makes is switched off: an empty one would sound. */
+juce::ValueTree ensureDynamicBand (juce::ValueTree parent, int index);
 
 /** A multiband crossover, in either spelling of its type. */
 bool isCrossover (const juce::ValueTree& node);

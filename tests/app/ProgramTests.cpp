@@ -3,6 +3,7 @@
 #include "controls/FontLibrary.h"
 #include "library/templates/NewProjects.h"
 #include "model/instrument/DefaultTrees.h"
+#include "model/visualeq/VisualEQLinking.h"
 #include "projects/ProjectSaving.h"
 #include "services/FileUtil.h"
 #include "services/TreeFiles.h"
@@ -80,6 +81,15 @@ struct ProgramTests final : public juce::UnitTest
 
         gui.setProperty (IDs::selectedComp, 1, nullptr);
         expect (! program.main.hasUnsavedWork(), "selecting a control is no work");
+
+        auto preset = program.main.getCurrentPreset()->getPresetState();
+        Vantrel::VisualEQLinking::getControlValue (preset, "veq:dynamic:1:on");
+        expect (preset.getChildWithName (IDs::visualEQState).isValid() && ! program.main.hasUnsavedWork(), "nor is filling in defaults");
+
+        for (const auto isOn : { true, false })
+            program.main.getPages().navigation->onTestToggled (isOn);
+
+        expect (! program.main.hasUnsavedWork(), "nor testing");
 
         gui.getChild (0).setProperty (IDs::x, 123, nullptr);
         expect (program.main.hasUnsavedWork());
@@ -202,6 +212,24 @@ struct ProgramTests final : public juce::UnitTest
         program.main.saveProject();
         expect (! program.main.hasUnsavedWork());
         expectEquals (getFirstLayer (loadInstrumentFromDisk (file))[IDs::layerName].toString(), juce::String ("Strings"));
+
+        beginTest ("opening the open project again and answering \"Save\" shows what was saved");
+
+        trace.deleteFile();
+        getFirstLayer (program.project).setProperty (IDs::layerName, "Brass", nullptr);
+        program.main.openRecentProject (file.getFullPathName());
+        expect (program.answer ("Save"));
+        program.waitForReload();
+        expectEquals (getFirstLayer (program.project)[IDs::layerName].toString(), juce::String ("Brass"));
+
+        steps.clear();
+
+        for (const auto& line : juce::StringArray::fromLines (trace.loadFileAsString()))
+            if (line.contains ("createOpenFileFunction "))
+                steps.add (line.fromFirstOccurrenceOf ("Function ", false, false).upToFirstOccurrenceOf (":", false, false));
+
+        expectEquals (steps.joinIntoString (", "), juce::String ("begin, loaded tree, loading instrument from disk, loaded instrument state, "
+                                                                 "loading imported fonts, queued reload"));
     }
 
     void testMissingSamples()
@@ -325,6 +353,24 @@ struct ProgramTests final : public juce::UnitTest
         pages.rightDockPanel->onParameterPicked ("veq_band_2_Gain");
         expectEquals (third[IDs::linkID].toString(), juce::String ("veq:band:2:Gain"));
         expectEquals ((int) program.main.getCurrentPage(), (int) AppNavigation::fxEditorPage);
+
+        beginTest ("giving up costs no link, and the control that was selected last is the one that gets linked");
+
+        const auto moduleLink = second[IDs::linkID].toString();
+        expect (moduleLink.startsWith ("layer_"), "it was chosen on the FX page above");
+
+        pages.navigation->onConnectToggled (true);
+        program.main.setPage (AppNavigation::synthEditorPage);
+        canvas.selectComponent (second[IDs::compIndex], false);
+        expectEquals ((int) program.main.getCurrentPage(), (int) AppNavigation::synthEditorPage, "armed on another page");
+        pages.navigation->onConnectToggled (false);
+
+        canvas.selectComponent (third[IDs::compIndex], false);
+        program.main.setPage (AppNavigation::sampleEditorPage);
+        pages.navigation->onConnectToggled (true);
+        pages.rightDockPanel->onParameterPicked ("reverbMix");
+        expectEquals (third[IDs::linkID].toString(), juce::String ("reverbMix"));
+        expectEquals (second[IDs::linkID].toString(), moduleLink);
     }
 };
 

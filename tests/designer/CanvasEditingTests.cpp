@@ -256,7 +256,9 @@ struct CanvasEditingTests final : juce::UnitTest
             const auto pasted = f.canvas.getControlNodes().back();
             expect (getBounds (pasted) == expected.withPosition (500, 10), kind);
 
-            f.canvas.reorderLayer (0, 1);
+            expect (f.canvas.getChildren().getLast() == f.canvas.findControl (pasted), kind + ": the newest is in front");
+            f.canvas.moveComponentToLayer (pasted[IDs::compIndex], 2);
+            f.canvas.deleteLayer (0);
             expect (f.canvas.getChildren().getLast() == f.canvas.findControl (f.canvas.getControlNodes()[1]), kind + ": the duplicate's layer is in front");
             f.canvas.setLayerVisibility (1, false);
             expect (! f.canvas.findControl (node)->isVisible() && ! f.canvas.findControl (pasted)->isVisible(), kind);

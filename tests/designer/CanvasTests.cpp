@@ -32,8 +32,9 @@ struct CanvasTests final : juce::UnitTest
             {
                 const auto node = f.canvas.createControl ((NewControl) what, 20 * what, 10 * what);
                 expect (node.getParent() == f.gui && findControlKind (node) != nullptr);
-                expect (f.canvas.getLayerName (f.canvas.getLayerCount() - 1).isNotEmpty());
-                expectEquals (f.gui.getChildWithName (IDs::LAYERS).getChild (f.canvas.getLayerCount() - 1)[IDs::layerID].toString(), node[IDs::layerID].toString());
+                expect (f.canvas.getLayerName (0).isNotEmpty());
+                expect (f.canvas.getChildren().getLast() == f.canvas.findControl (node), "it lies in front");
+                expectEquals (f.canvas.getLayerUuid (0), node[IDs::layerID].toString());
                 expectEquals (findDisagreement (f.canvas), juce::String(), node.getType().toString());
             }
         }
@@ -49,7 +50,7 @@ struct CanvasTests final : juce::UnitTest
         const auto clamped = f.canvas.createKnob (-20, 5000);
         expect (getBounds (clamped) == juce::Rectangle<int> (0, 546, 54, 54));
         expectEquals ((int) clamped[IDs::knobIndex], 2);
-        expectEquals (f.canvas.getActiveLayerIndex(), f.canvas.getLayerCount() - 1);
+        expectEquals (f.canvas.getActiveLayerIndex(), 0);
 
         const auto numControls = f.canvas.getControlNodes().size();
         RUndoManager::undoLast();
@@ -76,7 +77,7 @@ struct CanvasTests final : juce::UnitTest
 
             expect (copy.hasType (c.node.getType()));
             expectEquals ((int) copy[IDs::x], c.x);
-            expectEquals (f.canvas.getLayerName (f.canvas.getLayerCount() - 1), juce::String (c.layerName));
+            expectEquals (f.canvas.getLayerName (0), juce::String (c.layerName));
             expectEquals (findDisagreement (f.canvas), juce::String());
 
             if (c.node == panel)

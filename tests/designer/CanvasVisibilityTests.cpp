@@ -8,7 +8,7 @@ struct CanvasVisibilityTests final : juce::UnitTest
 
     struct Scene : CanvasFixture
     {
-        juce::ValueTree knob = canvas.createKnob (100, 100), tabs = canvas.createTabbedContainer (300, 100), panel = canvas.createPanelContainer (0, 300);
+        juce::ValueTree panel = canvas.createPanelContainer (0, 300), tabs = canvas.createTabbedContainer (300, 100), knob = canvas.createKnob (100, 100);
 
         DesignControl& control()              { return *canvas.findControl (knob); }
         juce::String getTab (int index)       { return tabs.getChildWithName (IDs::TABS).getChild (index)[IDs::tabId]; }
@@ -117,7 +117,7 @@ struct CanvasVisibilityTests final : juce::UnitTest
         std::vector<juce::ValueTree> knobs;
 
         for (int i = 0; i < 5; ++i)
-            knobs.push_back (f.canvas.createKnob (60 * i, 0));
+            knobs.insert (knobs.begin(), f.canvas.createKnob (60 * i, 0));
 
         const auto getOrder = [&]
         {
@@ -142,10 +142,10 @@ struct CanvasVisibilityTests final : juce::UnitTest
         expectEquals (getOrder(), juce::String ("02143"));
 
         f.canvas.moveComponentToLayer (knobs[1][IDs::compIndex], f.canvas.getComponentLayerIndex (knobs[4][IDs::compIndex]));
-        expectEquals (getOrder(), juce::String ("02143"), "later ones of a layer lie above");
+        expectEquals (getOrder(), juce::String ("02413"), "later ones of a layer lie above");
         RUndoManager::undoLast();
         f.canvas.deleteLayer (f.canvas.getComponentLayerIndex (knobs[4][IDs::compIndex]));
-        expectEquals (getOrder(), juce::String ("04213"));
+        expectEquals (getOrder(), juce::String ("40213"));
     }
 
     void testRemovedContainers()

@@ -1,4 +1,5 @@
 #include "designer/GUIDesigner.h"
+#include "projects/InterfaceAssets.h"
 #include "services/RUndoManager.h"
 #include "tests/support/CanvasFixture.h"
 #include "tests/support/ControlPictures.h"
@@ -156,27 +157,39 @@ struct DesignerPageTests final : juce::UnitTest
 
     void testTestMode()
     {
-        beginTest ("test mode plays a preset of its own, and undo gives the user's back");
+        beginTest ("test mode only borrows the preset: what the user hasn't set meanwhile returns, and is what gets saved");
 
-        for (const auto synthWasOn : { false, true })
+        struct Case { bool synthIsOn; int module, moduleInTest; };
+
+        for (const auto& c : { Case { false, 0, 0 }, Case { true, 1, 1 }, Case { true, 2, 1 }, Case { false, 1, 1 } })
         {
             CanvasFixture f;
             auto& preset = f.getCurrentPreset()->getPresetState();
-            preset.setProperty (IDs::synthEnabled, synthWasOn, nullptr);
-            preset.setProperty (IDs::reverbMix, 77.0, nullptr);
-            const auto before = preset.createCopy();
+            preset.setProperty (IDs::synthEnabled, c.synthIsOn, nullptr).setProperty (IDs::reverbMix, 77.0, nullptr);
+            preset.removeProperty (IDs::chorusMix, nullptr);
+            f.activeModule = c.module;
+            auto expected = preset.createCopy();
 
+            f.canvas.setTestModeOn (true);
             f.canvas.setTestModeOn (true);
             expectEquals ((double) preset[IDs::reverbMix], 40.0);
             expectEquals ((int) preset[IDs::numVoices], 16);
-            expectEquals (f.activeModule, synthWasOn ? 1 : 0);
-            f.canvas.setTestModeOn (false);
-            expectEquals ((double) preset[IDs::reverbMix], 40.0);
+            expectEquals (f.activeModule, c.moduleInTest);
+            expect (! RUndoManager::get()->canUndo());
 
-            f.canvas.setComponentLinkID (f.canvas.createKnob (0, 0)[IDs::compIndex], "gain"); // joins no step of the test
-            RUndoManager::undoLast();
-            RUndoManager::undoLast();
-            expect (preset.isEquivalentTo (before));
+            for (auto* turned : { &preset, &expected })
+                turned->setProperty (IDs::delayMix, 61.0, nullptr);
+
+            const auto saved = createSelfContainedCopy (f.project).getChildWithName (IDs::INSTRUMENT).getChildWithName (IDs::PRESET);
+            expect (saved.isEquivalentTo (expected), "saved during the test");
+            expectEquals ((double) preset[IDs::reverbMix], 40.0, "which goes on");
+
+            const auto duplicate = preset.createCopy();
+            preset.getParent().appendChild (duplicate, nullptr);
+
+            f.canvas.setTestModeOn (false);
+            expect (preset.isEquivalentTo (expected) && duplicate.isEquivalentTo (expected));
+            expectEquals (f.activeModule, c.module);
         }
     }
 };

@@ -10,7 +10,12 @@ struct LayerPanelTests final : juce::UnitTest
 
     struct Scene : DockFixture
     {
-        Scene()    { runMessages (20); }
+        Scene()
+        {
+            canvas.reorderLayer (2, 0); // the oldest first
+            canvas.reorderLayer (2, 1);
+            runMessages (20);
+        }
 
         int getNumRows()    { return content.getHeight() / 30; }
 

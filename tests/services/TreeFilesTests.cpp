@@ -109,6 +109,12 @@ struct TreeFilesTests final : public juce::UnitTest
         expect (! parseValueTree (juce::String::repeatedString ("<a b=\"/>\">", 200000) + juce::String::repeatedString ("</a>", 200000)).isValid());
         expect (parseValueTree (juce::String::repeatedString ("<a>", 100) + juce::String::repeatedString ("<b/>", 2000) + juce::String::repeatedString ("</a>", 100)).isValid());
 
+        beginTest ("an entity that names itself is refused");
+        expect (! parseValueTree ("<!DOCTYPE E [<!ENTITY a \"x&a;\">]><E name=\"&a;\"/>").isValid());
+
+        const juce::ValueTree quoting { "E", { { "name", "<!DOCTYPE" } } };
+        expect (parseValueTree (quoting.toXmlString()).isEquivalentTo (quoting), "but a name may hold the word");
+
         beginTest ("a cut-off file isn't taken for an empty project");
 
         const ScopedHome home;

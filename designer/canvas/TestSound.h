@@ -1,0 +1,22 @@
+#pragma once
+
+struct DesignerHost;
+
+/** While it lives, the current preset has the test values and, if it uses the synthesiser, plays on that alone. */
+class TestSound
+{
+public:
+    TestSound (DesignerHost&, juce::ValueTree project);
+
+    /** The user's values return, also in presets that were copied meanwhile. */
+    ~TestSound();
+
+    /** The same, and the engine plays as it did before, unless something else has switched it since. */
+    void end (DesignerHost&);
+
+private:
+    juce::ValueTree projectState, preset;
+    int moduleBefore;
+
+    JUCE_DECLARE_NON_COPYABLE (TestSound)
+};
