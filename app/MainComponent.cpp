@@ -137,6 +137,7 @@ void MainComponent::exportVantrelToPlugin()
     auto& canvas = getDesigner().getCanvas();
     juce::Image screenshot (juce::Image::ARGB, canvas.getWidth(), canvas.getHeight(), true);
     canvas.renderIntoImage (screenshot);
+    exportManager.getServerClient().apiUrl = appParameters.getBuildServiceAddress();
     exportManager.beginExport (this, state, screenshot);
 }
 

@@ -312,7 +312,7 @@ void ExportManager::cancel()
     log ("Export cancelled");
     state = ExportState::idle;
     ++runNumber;
-    serverClient.cancel();
+    serverClient.cancelExportRequest();
 
     if (buildThread != nullptr)
         buildThread->signalThreadShouldExit();

@@ -25,6 +25,7 @@ public:
     ExportState getState() const             { return state; }
     juce::String getReport() const           { return exportLog.getText(); }
     ExportStatusWindow* getStatusWindow()    { return statusWindow.get(); }
+    ServerExportClient& getServerClient()    { return serverClient; }
 
     std::function<void (const ExportContext&)> onExportToPlayground;
     PublishExport publishExport;

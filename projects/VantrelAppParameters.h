@@ -18,6 +18,9 @@ public:
     /** An empty file while the project has none. */
     juce::File getCurrentFile() const    { return currentFile; }
 
+    /** Of the export build service; empty unless the settings file names one. */
+    juce::String getBuildServiceAddress() const    { return state["buildServiceAddress"]; }
+
     void projectSaved (const juce::File& file);
     void loadProjectFile (const juce::File& file);
 

@@ -12,7 +12,7 @@
 
 namespace
 {
-    void receive (juce::WebInputStream& stream, juce::OutputStream& target, juce::int64 maxBytes, WebReply& reply)
+    void receive (juce::WebInputStream& stream, juce::OutputStream& target, const WebRequest& request, WebReply& reply)
     {
         if (! stream.connect (nullptr) || stream.getStatusCode() <= 0)
             return;
@@ -20,7 +20,7 @@ namespace
         reply.status = stream.getStatusCode();
         std::vector<char> block (65536);
 
-        for (auto room = maxBytes;;)
+        for (auto room = request.maxBytes;;)
         {
             const juce::int64 numRead = stream.read (block.data(), (int) block.size());
 
@@ -31,6 +31,9 @@ namespace
                 return;
 
             room -= numRead;
+
+            if (request.onProgress != nullptr && stream.getTotalLength() > 0)
+                request.onProgress ((double) stream.getPosition() / (double) stream.getTotalLength());
         }
 
         const auto promised = stream.getTotalLength();
@@ -72,7 +75,7 @@ WebReply WebRequest::download (juce::OutputStream& target, const ShouldStop& sho
 
     std::thread reader ([&]
     {
-        receive (stream, target, maxBytes, reply);
+        receive (stream, target, *this, reply);
         done.signal();
     });
 

@@ -30,6 +30,7 @@ struct WebRequest
     int maxRedirects = 0;    // leave at 0 when the headers hold a secret: they would go along
     bool isForm = false;     // the address's parameters travel in the body
     juce::int64 maxBytes = 4 * 1024 * 1024;
+    std::function<void (double fraction)> onProgress {}; // on another thread, and only when the body's length is known
 
     /** Waits for the reply, so never on the message thread; ends soon after shouldStop says so, as if nobody had answered. */
     WebReply send (const ShouldStop&) const;

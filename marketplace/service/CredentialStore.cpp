@@ -18,6 +18,8 @@ namespace
     class SystemStore final : public CredentialStore
     {
     public:
+        explicit SystemStore (const juce::String& entryName) : name (entryName) {}
+
         juce::String read() const override
         {
             const auto query = createQuery();
@@ -66,14 +68,16 @@ namespace
             return Owned<CFMutableDictionaryRef> (CFDictionaryCreateMutable (nullptr, 0, &kCFTypeDictionaryKeyCallBacks, &kCFTypeDictionaryValueCallBacks));
         }
 
-        static Owned<CFMutableDictionaryRef> createQuery()
+        Owned<CFMutableDictionaryRef> createQuery() const
         {
             auto query = createDictionary();
             CFDictionarySetValue (query.get(), kSecClass, kSecClassGenericPassword);
             CFDictionarySetValue (query.get(), kSecAttrService, CFSTR ("Vantrel"));
-            CFDictionarySetValue (query.get(), kSecAttrAccount, CFSTR ("CobaltForge API key"));
+            CFDictionarySetValue (query.get(), kSecAttrAccount, Owned<CFStringRef> (name.toCFString()).get());
             return query;
         }
+
+        const juce::String name;
     };
 
 #elif JUCE_WINDOWS
@@ -81,6 +85,8 @@ namespace
     class SystemStore final : public CredentialStore
     {
     public:
+        explicit SystemStore (const juce::String& entryName) : name (entryName) {}
+
         juce::String read() const override
         {
             PCREDENTIALW found = nullptr;
@@ -108,7 +114,8 @@ namespace
         }
 
     private:
-        static constexpr auto target = L"Vantrel/CobaltForge API key";
+        const juce::String name, path = "Vantrel/" + name;
+        const wchar_t* const target = path.toWideCharPointer();
     };
 
 #else
@@ -116,6 +123,8 @@ namespace
     class SystemStore final : public CredentialStore
     {
     public:
+        explicit SystemStore (const juce::String&) {}
+
         juce::String read() const override
         {
             const juce::ScopedLock scope (lock);
@@ -137,8 +146,8 @@ namespace
 #endif
 }
 
-CredentialStore& CredentialStore::get()
+CredentialStore& CredentialStore::get (Entry entry)
 {
-    static SystemStore store;
-    return store;
+    static SystemStore marketplace ("CobaltForge API key"), buildService ("Export build service token");
+    return entry == marketplaceKey ? marketplace : buildService;
 }

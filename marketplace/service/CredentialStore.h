@@ -1,14 +1,16 @@
 #pragma once
 
-/** Keeps the developer's API key out of files: in the keychain on macOS, the credential manager on Windows, elsewhere in
+/** Keeps a key to a web service out of files: in the keychain on macOS, the credential manager on Windows, elsewhere in
     memory until the program ends. Any thread. */
 class CredentialStore
 {
 public:
     virtual ~CredentialStore() = default;
 
+    enum Entry { marketplaceKey, buildServiceToken };
+
     /** That of this system. */
-    static CredentialStore& get();
+    static CredentialStore& get (Entry = marketplaceKey);
 
    #if JUCE_MAC || JUCE_WINDOWS
     static constexpr bool outlastsProgram = true;

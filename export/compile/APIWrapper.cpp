@@ -1,0 +1,119 @@
+#include "export/compile/APIWrapper.h"
+
+#include "marketplace/service/CredentialStore.h"
+#include "services/FileReplacement.h"
+#include "services/JsonText.h"
+
+namespace
+{
+
+using Members = std::initializer_list<std::pair<const char*, juce::String>>;
+
+juce::String createPostBody (Members members)
+{
+    const juce::DynamicObject::Ptr object (new juce::DynamicObject());
+
+    for (const auto& [key, value] : members)
+        object->setProperty (key, value);
+
+    return juce::JSON::toString (object.get(), true);
+}
+
+bool isPrivate (const juce::String& address)
+{
+    const auto port = address.fromFirstOccurrenceOf ("http://127.0.0.1:", false, false);
+    return address.startsWithIgnoreCase ("https://") || (address == "http://127.0.0.1:" + port && port.containsOnly ("0123456789"));
+}
+
+/** Without an address, so that nobody answers, when the token would travel in the clear. */
+WebRequest createRequest (const juce::String& apiUrl, const char* name, Members members)
+{
+    const auto base = apiUrl.trim().trimCharactersAtEnd ("/");
+
+    if (! isPrivate (base))
+        return {};
+
+    const auto token = CredentialStore::get (CredentialStore::buildServiceToken).read().removeCharacters ("\r\n");
+
+    return { .url = juce::URL (base + "/api/v1/file/" + name).withPOSTData (createPostBody (members)),
+             .headers = "Authorization: Bearer " + token + "\r\nContent-Type: application/json; charset=utf-8\r\n",
+             .timeoutMs = 10000 };
+}
+
+WebRequest createRequest (const juce::String& apiUrl, const char* name, const StatusDTO& about)
+{
+    return createRequest (apiUrl, name, { { "UserId", about.userId }, { "PluginName", about.pluginName },
+                                          { "PluginType", about.pluginType }, { "OperatingSystem", about.operatingSystem } });
+}
+
+juce::String describeNoConnection (const char* during, const WebReply& reply)
+{
+    return "Failed to establish connection to the server during " + juce::String (during) + ", HTTP code: " + juce::String (reply.status);
+}
+
+} // namespace
+
+GenerateResult APIWrapper::tryGenerate (const GenerateDTO& order) const
+{
+    const auto reply = createRequest (apiUrl, "generate", { { "PluginName", order.pluginName }, { "CompanyName", order.companyName },
+                                                            { "UniqueCode", order.uniqueCode }, { "UserId", order.userId },
+                                                            { "PluginType", order.pluginType }, { "OperatingSystem", order.operatingSystem },
+                                                            { "VantrelVersion", VANTREL_VERSION }, { "Vst3Data", order.vst3Data } }).send (shouldStop);
+    const auto json = reply.getJson();
+    const auto status = getObjectString (json, { "status" });
+    const auto message = getFirstMember (json, { "message" });
+
+    if (! reply.wasAnswered())    return { false, describeNoConnection ("plugin generation", reply) };
+    if (status.isEmpty())         return { false, {} };
+    if (status == "update")       return { false, "Vantrel version is too old" };
+
+    if (order.operatingSystem == "windows")
+    {
+        if (status == "done")           return { true, "Successfully published for Windows" };
+        if (status == "in progress")    return { false, "Already exported with this product name" };
+        if (status == "error")          return { false, message.isVoid() ? "Malformed response: " + reply.getText()
+                                                                         : "Server side error: " + message.toString() };
+    }
+    else
+    {
+        if (status == "received")       return { true, "Mac export initiated" };
+        if (status == "rejected")       return { false, "Vantrel formally screwed up the request, should not happen" };
+        if (status == "in progress")    return { false, "This user has an ongoing export already" };
+        if (status == "error")          return { false, "Server side error" };
+    }
+
+    return { false, "Unknown response, should not happen: " + reply.getText() };
+}
+
+StatusResult APIWrapper::checkStatus (const StatusDTO& about) const
+{
+    const auto reply = createRequest (apiUrl, "status", about).send (shouldStop);
+    const auto json = reply.getJson();
+    const auto status = getObjectString (json, { "status" });
+    const auto message = getFirstMember (json, { "message" });
+
+    if (! reply.wasAnswered())      return { StatusResult::failed, describeNoConnection ("status checking", reply) };
+    if (status.isEmpty())           return { StatusResult::failed, {} };
+    if (status == "ready")          return { StatusResult::ready, "Plugin ready to download" };
+    if (status == "in progress")    return { StatusResult::inProgress, "Export is in progress" };
+    if (status == "missing")        return { StatusResult::failed, "Request not found on server" };
+    if (status == "expired")        return { StatusResult::failed, "Download link too old" };
+
+    return { StatusResult::failed, status == "error" && ! message.isVoid() ? "Error during processing: " + message.toString() : "Unknown error" };
+}
+
+WebReply APIWrapper::tryResult (const StatusDTO& about, const juce::File& target, std::function<void (double)> onProgress) const
+{
+    auto request = createRequest (apiUrl, "result", about);
+    request.maxBytes = (juce::int64) 1 << 32;
+    request.onProgress = std::move (onProgress);
+    WebReply reply;
+
+    reply.isComplete = replaceFile (target, [&] (auto& stream)
+    {
+        reply = request.download (stream, shouldStop);
+        return reply.isGood();
+    });
+
+    return reply;
+}

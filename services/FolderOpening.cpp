@@ -1,0 +1,14 @@
+#include "services/FolderOpening.h"
+
+void openFolderInFileBrowser (const juce::File& folder)
+{
+    if (! folder.isDirectory())
+        return;
+
+   #if JUCE_LINUX || JUCE_BSD
+    // the framework would hand the path to a shell, and strangers name some of our folders
+    juce::ChildProcess().start (juce::StringArray { "xdg-open", folder.getFullPathName() }, 0);
+   #else
+    folder.startAsProcess();
+   #endif
+}

@@ -1,0 +1,356 @@
+#include "export/ProcessRunner.h"
+#include "export/bundle/BundleResources.h"
+#include "export/container/MonolithReader.h"
+#include "export/installer/InstallerBuilder.h"
+#include "projects/ProjectAgreement.h"
+#include "services/FileUtil.h"
+#include "tests/export/FakeSystem.h"
+#include "tests/export/SampledProject.h"
+#include "tests/support/ExportRun.h"
+#include "tests/support/FullDisk.h"
+
+class InstallerTests final : public juce::UnitTest
+{
+public:
+    InstallerTests() : UnitTest ("Installers and packages", "export") {}
+
+    void runTest() override
+    {
+        testQuickExport();
+        testLinux();
+        testMac();
+        testWindows();
+        testManifest();
+        testAgreement();
+        testBuilderFailures();
+        testFullDisk();
+    }
+
+private:
+    static constexpr auto success = "Export finished successfully!";
+
+    /** One export, into the folder "out" of the home folder. */
+    struct Export
+    {
+        explicit Export (const ExportPlatform& platform) : manager ("user", platform)    { folder.createDirectory(); }
+
+        void start (const juce::ValueTree& project, const char* type = "FX Plugin", const juce::String& name = "Echo", int platformIndex = -1)
+        {
+            manager.beginExport (nullptr, project, juce::Image (juce::Image::RGB, 8, 4, true, juce::SoftwareImageType()));
+
+            if (platformIndex >= 0)
+                ExportRun::getWindow()->getComboBoxComponent ("Platform")->setSelectedItemIndex (platformIndex);
+
+            run.build (type, name, "Acme", folder);
+        }
+
+        juce::String getDetails()    { return manager.getStatusWindow()->getDetails(); }
+
+        juce::String listFolder() const
+        {
+            juce::StringArray names;
+
+            for (const auto& file : folder.findChildFiles (juce::File::findFilesAndDirectories, false))
+                names.add (file.getFileName());
+
+            names.sort (false);
+            return names.joinIntoString (" ");
+        }
+
+        const juce::File folder = juce::File::getSpecialLocation (juce::File::userHomeDirectory).getChildFile ("out");
+        ExportManager manager;
+        ExportRun run { manager };
+    };
+
+    static constexpr auto instrument = "Instrument (Sampler / Synth / Hybrid)";
+
+    void expectHas (const juce::String& text, const juce::String& part)    { expect (text.contains (part), "no \"" + part + "\" in: " + text); }
+
+    void testQuickExport()
+    {
+        beginTest ("\"Test\" packs the container into the plug-in's data folder, and a failure leaves the old one");
+
+        const ScopedHome home;
+        const auto sample = writeNoise (home, "C3.wav", 5000);
+        const auto container = FileUtil::getPluginAppDataDir ("Acme", "Echo").getChildFile ("PluginData.rom");
+        container.replaceWithText ("older");
+        Export test (ExportPlatform::getCurrent());
+
+        const auto runTest = [&]
+        {
+            test.manager.beginExport (nullptr, createSampledProject ({ sample }), juce::Image (juce::Image::RGB, 8, 4, true));
+            expect (ExportRun::press ("Test"));
+            return test.run.finish();
+        };
+
+        expectEquals (runTest(), juce::String (success));
+        expectHas (test.getDetails(), container.getFullPathName());
+        expectHas (test.getDetails(), "Build Installer makes the plug-in");
+
+        sample.deleteFile();
+        expectHas (runTest(), "Export failed: ERROR: MISSING SAMPLE: C3");
+
+        Monolith::Reader reader;
+        reader.open (container);
+        expect (container.loadFileAsString().startsWith ("ABCD") && reader.findSample (Monolith::hashPath (sample.getFullPathName())) != nullptr);
+        expectEquals (reader.getImage (Monolith::hashPath ("SCREENSHOT")).getWidth(), 8);
+        expectEquals (container.getParentDirectory().findChildFiles (juce::File::findFiles, false).size(), 1);
+    }
+
+    void testLinux()
+    {
+        beginTest ("on Linux there is no installer, and the window tells what lies where, with every warning");
+
+        const ScopedHome home;
+        home.createFile (".vst3", "a file is in the way");
+        Export onLinux (ExportPlatform::getCurrent());
+        onLinux.manager.publishExport = [] (const auto&, auto& message) { message = "No route"; return false; };
+        onLinux.start (createSampledProject ({ home.folder.getChildFile ("gone.wav") }), instrument);
+
+        expectEquals (onLinux.run.finish(), juce::String (success), onLinux.manager.getReport());
+        expectEquals (onLinux.listFolder(), juce::String ("Echo-Install-Notes.txt Echo.vst3 Echo_Data"));
+        expect (! onLinux.manager.getReport().contains ("Installers"));
+
+        for (const auto* part : { "out/Echo.vst3", "Copy Echo.vst3 into ~/.vst3", "Warning: VST3 created, but auto-install failed",
+                                  "gone.wav", "Warning: CobaltForge publish failed: No route" })
+            expectHas (onLinux.getDetails(), part);
+    }
+
+    void testMac()
+    {
+        beginTest ("without a Windows shell, a Mac says so before it touches the folder");
+
+        FakeSystem system (true);
+        system.addInstallerTools();
+        const auto older = system.home.createFile ("out/Echo.vst3/x");
+        const auto project = createSampledProject();
+        setProjectAgreement (project, "Our terms");
+
+        Export mac (system.platform);
+        mac.start (project, "FX Plugin", "Echo", 0);
+        expectHas (mac.run.finish(), "Windows VST3 export requires Vantrel running on Windows");
+        expect (older.exists());
+
+        beginTest ("with one, it makes the zip, and a package of bundle, data and agreement");
+
+        system.addWindowsShell();
+        mac.start (project, "FX Plugin", "Echo", 0);
+        expectEquals (mac.run.finish(), juce::String (success));
+        expectEquals (mac.listFolder(), juce::String ("Echo-EULA.txt Echo-Install-Notes.txt Echo-PluginInstaller.json Echo.vst3 Echo_Data "
+                                                      "Echo_VST3.zip Installers"));
+        const auto package = mac.folder.getChildFile ("Installers/Echo-1.0.0-macOS.pkg");
+        expectHas (mac.getDetails(), "macOS pkg: " + package.getFullPathName());
+        expect (! mac.getDetails().contains ("Warning"), mac.getDetails());
+
+        for (const auto* part : { "Library/Audio/Plug-Ins/VST3/Echo.vst3/Contents/MacOS/Echo",
+                                  "Library/Application Support/Acme/Echo/PluginData.rom", "Our terms" })
+            expectHas (package.loadFileAsString(), part);
+
+        expect (! system.platform.vst3Folders[0].getChildFile ("Echo.vst3/Contents/x86_64-win").exists());
+    }
+
+    void testWindows()
+    {
+        beginTest ("on Windows the zip holds the renamed shell and the project, each path once, and is installed");
+
+        FakeSystem system (false);
+        system.addInstallerTools();
+        system.addWindowsShell();
+        Export windows (system.platform);
+        windows.start (createSampledProject ({ writeNoise (system.home, "C3.wav", 100) }));
+        expectEquals (windows.run.finish(), juce::String (success), windows.manager.getReport());
+
+        const auto zip = windows.folder.getChildFile ("Echo_VST3.zip").getFullPathName();
+        expect (runProcess ({ "unzip", "-tq", zip }, 60000).succeeded());
+        expectEquals (runProcess ({ "unzip", "-Z1", zip }, 60000).output.replace ("Echo.vst3/Contents/", {}).replace ("Resources/", {}),
+                      juce::String ("ExportMetadata.json\nGUIState.xml\nInstrumentState.xml\nPluginInfo.dat\nPluginState.xml\nicon.ico\n"
+                                    "moduleinfo.json\nx86_64-win/Echo.vst3\n"));
+        expectEquals (juce::StringArray::fromTokens (runProcess ({ "unzip", "-Z", zip }, 60000).output.replace ("rw-r--r--", "@"), "@", {}).size(), 9);
+
+        const auto contents = system.platform.vst3Folders[0].getChildFile ("Echo.vst3/Contents");
+        const auto metadata = contents.getChildFile ("Resources/ExportMetadata.json").loadFileAsString();
+        expectEquals (contents.getChildFile ("x86_64-win/Echo.vst3").loadFileAsString(), juce::String ("shell"));
+        expectEquals (contents.getChildFile ("Resources/PluginInfo.dat").getSize(), (juce::int64) 29);
+        expectEquals (contents.getChildFile ("Resources/moduleinfo.json").loadFileAsString().removeCharacters ("\r"),
+                      createPrebuiltModuleInfo (metadata, PluginType::effect));
+
+        const auto setup = windows.folder.getChildFile ("Installers/Echo-1.0.0-Windows-Setup.exe");
+        expectHas (windows.getDetails(), "Windows exe: " + setup.getFullPathName());
+        expectHas (windows.getDetails(), "placeholder");
+        expectHas (setup.loadFileAsString(), "Echo.vst3/Contents/x86_64-win/Echo.vst3");
+
+        beginTest ("without Inno Setup its script is written, in which a name is only a name");
+
+        system.home.folder.getChildFile ("bin/ISCC").deleteFile();
+        windows.start (createSampledProject(), "FX Plugin", juce::CharPointer_UTF8 ("\xc3\x89 {app} {#Exec(\"x\")}"));
+        expectEquals (windows.run.finish(), juce::String (success));
+        expectHas (windows.getDetails(), "Windows .exe was not compiled");
+
+        const auto script = windows.folder.getChildFile ("Installers/app____Exec__x-1.0.0.iss");
+        expectHas (windows.getDetails(), script.getFullPathName());
+        expectHas (script.loadFileAsString(), juce::CharPointer_UTF8 ("AppName=\xc3\x89 {{app} {{Exec(\"x\")}"));
+        expectHas (script.loadFileAsString(), juce::CharPointer_UTF8 ("DestDir: \"{userappdata}\\Acme\\\xc3\x89 {{app} {{Exec(-x-)}\""));
+    }
+
+    static ExportContext createNamed (const juce::String& name, const juce::String& company, const juce::File& folder)
+    {
+        ExportContext context;
+        context.pluginName = name;
+        context.companyName = company;
+        context.outputDirectory = folder;
+        context.projectState = createSampledProject();
+        return context;
+    }
+
+    void testManifest()
+    {
+        beginTest ("the manifest is JSON, names what is there, and gives every product an identifier of its own");
+
+        FakeSystem system (true);
+        const juce::String echo (juce::CharPointer_UTF8 ("\xd0\xad\xd1\x85\xd0\xbe")), hall (juce::CharPointer_UTF8 ("\xd0\x97\xd0\xb0\xd0\xbb"));
+
+        struct Case { juce::String name, company, file, identifier; };
+        juce::StringArray identifiers;
+
+        for (const auto& c : { Case { " My Synth! ", "&&", "My Synth!", "com.vantrel.mysynth" }, Case { "A \"B\"\\_C", "", "A \"B\"-_C", "com.vantreldeveloper.ab-c" },
+                               Case { echo, "Acme", echo, "com.acme.vantrel-*" }, Case { hall, "Acme", hall, "com.acme.vantrel-*" } })
+        {
+            auto context = createNamed (c.name, c.company, system.home.folder.getChildFile ("out"));
+            expect (writeInstallerFiles (system.createJob (context)).summary.contains ("no exported plugin payloads"));
+
+            system.home.createFile ("out/" + c.file + ".clap");
+            system.home.createFile ("out/" + c.file + "_Data/x");
+            const auto manifest = juce::JSON::parse (writeInstallerFiles (system.createJob (context)).manifest);
+
+            expectEquals (manifest["productName"].toString(), c.name.trim());
+            expect (manifest["bundleIdentifier"].toString().matchesWildcard (c.identifier, false), manifest["bundleIdentifier"]);
+            expect (identifiers.addIfNotAlreadyThere (manifest["bundleIdentifier"]));
+            expect (context.outputDirectory.getChildFile (manifest["eula"].toString()).existsAsFile());
+            expectEquals (manifest["payloads"].size(), 2);
+            expectEquals (manifest["payloads"][0]["windowsSource"].toString(), "./" + c.file + ".clap");
+            expectEquals (manifest["payloads"][1]["source"].toString(), "./" + c.file + "_Data");
+            expect (manifest["payloads"][1]["windowsDestination"].toString().endsWith ("\\" + c.file));
+        }
+    }
+
+    void testAgreement()
+    {
+        beginTest ("the project's agreement replaces the placeholder, but not a text that the user has edited");
+
+        FakeSystem system (true);
+        system.home.createFile ("Echo.clap");
+        const auto file = system.home.folder.getChildFile ("Echo-EULA.txt");
+
+        const auto write = [&] (const juce::String& company, const juce::String& agreement)
+        {
+            auto context = createNamed ("Echo", company, system.home.folder);
+            setProjectAgreement (context.projectState, agreement);
+            expect (writeInstallerFiles (system.createJob (context)).succeeded);
+            return context.summary.getText();
+        };
+
+        expectHas (write ("Acme", {}), "placeholder");
+        expectEquals (write ("Acme Ltd", "Ours\n"), juce::String());
+        expectEquals (file.getSize(), (juce::int64) 6, "its line ends as on Windows, and no zero follows");
+
+        file.replaceWithText ("Edited");
+        expectHas (write ("Acme", "Ours"), "was kept");
+        expectEquals (file.loadFileAsString(), juce::String ("Edited"));
+    }
+
+    void testBuilderFailures()
+    {
+        beginTest ("a builder that fails or hangs is a warning under the success");
+
+        FakeSystem system (true);
+        system.addInstallerTools();
+        const auto sleeperFile = system.home.folder.getChildFile ("sleeper");
+        const auto isSleeperGone = [&]
+        {
+            const auto state = runProcess ({ "ps", "-o", "stat=", "-p", sleeperFile.loadFileAsString().trim() }, 60000);
+            return state.hasStarted && (state.output.trim().isEmpty() || state.output.trim().startsWithChar ('Z'));
+        };
+
+        {
+            system.createTool ("productbuild", "echo no certificate; exit 1");
+            Export failing (system.platform);
+            failing.start (createSampledProject(), "FX Plugin", "Echo", 1);
+            expectEquals (failing.run.finish(), juce::String (success));
+            expectHas (failing.getDetails(), "Warning: macOS plugin installer build failed:\nno certificate");
+        }
+
+        system.platform.python = system.createTool ("python", "sleep 600 & echo $! > \"$HOME/new\"; mv \"$HOME/new\" \"$HOME/sleeper\"; wait");
+
+        {
+            auto platform = system.platform;
+            platform.installerTimeoutMs = 200;
+            Export hanging (platform);
+            hanging.start (createSampledProject(), "FX Plugin", "Echo", 1);
+            expectEquals (hanging.run.finish(), juce::String (success));
+            expectHas (hanging.getDetails(), "Installer builder timed out.");
+        }
+
+        beginTest ("Cancel ends the builder with all that it has started, and nothing is published");
+
+        sleeperFile.deleteFile();
+        std::atomic<bool> isPublished { false };
+
+        {
+            Export cancelled (system.platform);
+            cancelled.manager.publishExport = [&] (const auto&, auto&) { return isPublished = true; };
+            cancelled.start (createSampledProject(), "FX Plugin", "Echo", 1);
+            expect (runMessagesUntil ([&] { return sleeperFile.exists(); }) && ! isSleeperGone());
+            expect (ExportRun::press ("Cancel") && cancelled.manager.getState() == ExportState::idle);
+            expect (runMessagesUntil (isSleeperGone));
+        }
+
+        expect (! isPublished);
+
+        beginTest ("a script that only lies in the working folder is not run");
+
+        system.platform.application.getSiblingFile ("Scripts").deleteRecursively();
+        system.home.createFile ("Scripts/installers/build_installer.py");
+        system.home.createFile ("scripts/installers/build_installer.py");
+        const auto before = juce::File::getCurrentWorkingDirectory();
+        system.home.folder.setAsCurrentWorkingDirectory();
+        expect (InstallerBuilder::findScript (system.platform) == juce::File());
+        before.setAsCurrentWorkingDirectory();
+    }
+
+    void testFullDisk()
+    {
+        beginTest ("wherever the disk gets full, the status says what failed, and an installed plug-in is whole");
+
+        FakeSystem system (true);
+        const auto templates = system.home.folder.getChildFile (system.contents).getParentDirectory();
+        templates.copyDirectoryTo (templates.getSiblingFile ("Vantrel.vst3"));
+
+        const auto sample = writeNoise (system.home, "C3.wav", 10000);
+        const auto project = createSampledProject ({ sample, writeNoise (system.home, "D3.wav", 10000) });
+        project.getChildWithName (IDs::GUI).setProperty (IDs::description, juce::String::repeatedString ("x", 20000), nullptr);
+        const auto older = system.home.createFile ("Library/VST3/Echo.vst3/older");
+
+        struct Case { juce::int64 room; const char* words; bool keepsOlder; };
+
+        for (const auto& c : { Case { 50, "Could not copy prebuilt VST3 template", true }, Case { 10000, "Failed to write plugin state", true },
+                               Case { sample.getSize() - 1, "Failed to copy sample", true }, Case { 100000, "Failed to pack samples", false } })
+        {
+            Export full (system.platform);
+            const auto status = (FullDisk (c.room), full.start (project, instrument, "Echo", 1), full.run.finish());
+            expectHas (status, c.words);
+            expect (c.keepsOlder ? older.exists() && full.listFolder().isEmpty()
+                                 : older.getSiblingFile ("Contents/Resources/Samples/C3.wav").hasIdenticalContentTo (sample), c.words);
+        }
+
+        beginTest ("data folders that can't be written are warnings");
+
+        const auto data = FileUtil::getPluginAppDataDir ("Acme", "Echo").getChildFile ("PluginData.rom");
+        data.createDirectory();
+        Export blocked (system.platform);
+        blocked.start (project, "FX Plugin", "Echo", 1);
+        expectEquals (blocked.run.finish(), juce::String (success));
+        expectHas (blocked.getDetails(), "Warning: Could not install the plugin data: " + data.getFullPathName());
+    }
+};
+
+static InstallerTests installerTests;
