@@ -24,7 +24,12 @@ MainComponent::MainComponent (juce::ValueTree project, juce::DocumentWindow& par
 
     buildWindow();
 
-    projects.onReplaced = [this] { reload.request(); };
+    projects.onReplaced = [this]
+    {
+        projectExpansions.applyPersistedExpansionRuntimeIfNeeded();
+        reload.request();
+    };
+
     changes.start();
     startupLog ("state.addListener done");
     setSize (1500, 900);
@@ -79,6 +84,7 @@ void MainComponent::prepareProject()
     projects.autoLoadLastProject();
     expansions.expansionsFolder = FileUtil::getExpansionsFolder ("Vantrel", {});
     expansions.rescan();
+    projectExpansions.applyPersistedExpansionRuntimeIfNeeded();
 }
 
 void MainComponent::buildWindow()

@@ -12,6 +12,7 @@
 #include "app/links/ValueRouter.h"
 #include "app/pages/PageSwitcher.h"
 #include "app/project/ProjectChanges.h"
+#include "app/project/ProjectExpansions.h"
 #include "app/project/ProjectOperations.h"
 #include "app/project/ProjectReload.h"
 #include "designer/DesignerHost.h"
@@ -129,6 +130,7 @@ private:
 
     ProjectOperations projects { state, appParameters };
     ProjectReload reload { state, engine, deviceCallback, projects, pageBuilder, pageSwitcher, appParameters };
+    ProjectExpansions projectExpansions { state, expansions, appParameters, reload };
     ProjectChanges changes { state, engine.instrumentParameters, appParameters, pages, reload };
     ProjectDialogs dialogs { state };
     ExportManager exportManager { "OfflineUser" };

@@ -90,6 +90,7 @@ void PageBuilder::buildOtherPages()
     pages.playground = std::make_unique<Playground> (main.deviceCallback.playground, main.keyboardState);
     pages.marketplace = std::make_unique<Marketplace>();
     pages.expansionBrowser = std::make_unique<ExpansionBrowser> (main.expansions, main.engine.instrumentParameters);
+    pages.expansionBrowser->onExpansionSelected = [this] (Expansion* pack) { main.projectExpansions.expansionSelected (pack); };
 
     for (auto* page : std::initializer_list<juce::Component*> { pages.playground.get(), pages.marketplace.get(), pages.expansionBrowser.get() })
         main.addChildComponent (page);

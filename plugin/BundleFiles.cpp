@@ -38,3 +38,5 @@ juce::File getPluginExpansionsFolder()
 {
     return FileUtil::getPluginAppDataDir (getExportCompanyName(), getExportPluginName()).getChildFile ("Expansions");
 }
+
+juce::File getExportPresetRootFolder()    { return FileUtil::getUserFXPresetsFolder (getExportCompanyName(), getExportPluginName()); }

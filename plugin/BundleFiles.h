@@ -9,5 +9,8 @@ juce::File getBundleResourceDirectory();
 juce::String getExportPluginName();
 juce::String getExportCompanyName();
 
+/** Where the user's own presets for the plug-in of these names are. */
+juce::File getExportPresetRootFolder();
+
 /** Where this user's packs for the plug-in are; may not exist. */
 juce::File getPluginExpansionsFolder();

@@ -1,18 +1,13 @@
+#include "library/expansions/PackPaths.h"
+#include "library/presets/PresetTrees.h"
 #include "model/IDs.h"
-#include "model/interface/ControlKinds.h"
 #include "plugin/PluginProcessor.h"
-#include "services/FileUtil.h"
 
-/** A skin's paths are those of the machine that it was made on. */
-static void pointPicturesTo (const juce::File& folder, juce::ValueTree node)
+/** A sample that the pack doesn't have may still be one of the bundle's. */
+static juce::ValueTree withSamplesOf (const Expansion& pack, const juce::ValueTree& preset)
 {
-    for (const auto& property : getAllImageProperties())
-        if (const auto name = FileUtil::getFileName (node[property.path].toString()); name.isNotEmpty())
-            if (const auto file = folder.getChildFile (FileUtil::safePathPart (name)); file.existsAsFile())
-                node.setProperty (property.path, file.getFullPathName(), nullptr);
-
-    for (const auto& child : node)
-        pointPicturesTo (folder, child);
+    pointFilesTo (pack.getSamplesFolder(), preset, PackPaths::replace);
+    return preset;
 }
 
 void ExportedPluginProcessor::loadExpansion (int index)
@@ -29,6 +24,33 @@ void ExportedPluginProcessor::loadExpansion (int index)
 
     sendChangeMessage(); // also for a pack without presets
     markSessionChanged();
+}
+
+bool ExportedPluginProcessor::unloadExpansion()
+{
+    if (expansionFolderName.isEmpty())
+        return false;
+
+    selectExpansionOfSession ({});
+
+    if (getEmbeddedPresetTree (0).isValid())
+        selectEmbeddedPreset (0);
+    else
+        makeCurrent (juce::ValueTree (IDs::PRESET), -1);
+
+    return true;
+}
+
+void ExportedPluginProcessor::expansionMoved (int newIndex)
+{
+    const juce::ScopedLock noHostReads (sessionLock);
+    currentExpansionIndex = expansionManager.selectedIndex = newIndex;
+
+    if (const auto* expansion = expansionManager.getExpansion (newIndex))
+        expansionFolderName = expansion->folder.getFileName();
+
+    if (currentPresetState.hasProperty (IDs::presetExpansionIndex))
+        currentPresetState.setProperty (IDs::presetExpansionIndex, newIndex, nullptr);
 }
 
 /** The sound stays as it is. */
@@ -48,15 +70,17 @@ void ExportedPluginProcessor::takeExpansion (int index)
     expansionManager.selectExpansion (index); // tells its listeners
     const auto presets = expansion->loadAllPresets();
 
+    for (const auto& preset : presets)
+        withSamplesOf (*expansion, preset);
+
     if (! presets.empty())
         replaceEmbeddedPresets (presets);
 
     if (const auto skin = expansion->loadGUISkin(); skin.isValid())
     {
-        const auto pictures = expansion->folder.getChildFile ("GUI/Images");
-        pointPicturesTo (pictures, skin);
+        pointFilesTo (expansion->getImagesFolder(), skin, PackPaths::replaceOrEmpty);
         guiStateTree = skin;
-        images.load (guiStateTree, pictures);
+        images.load (guiStateTree, expansion->getImagesFolder());
     }
 }
 
@@ -66,7 +90,7 @@ void ExportedPluginProcessor::replaceEmbeddedPresets (const std::vector<juce::Va
         instrumentStateTree = juce::ValueTree (IDs::INSTRUMENT);
 
     for (int i = instrumentStateTree.getNumChildren(); --i >= 0;)
-        if (const auto type = instrumentStateTree.getChild (i).getType().toString(); type.equalsIgnoreCase ("PRESET") || type.equalsIgnoreCase ("FX_PRESET"))
+        if (isPresetState (instrumentStateTree.getChild (i)))
             instrumentStateTree.removeChild (i, nullptr);
 
     auto list = instrumentStateTree.getChildWithName (IDs::PRESETS);
@@ -89,5 +113,6 @@ bool ExportedPluginProcessor::loadExpansionPreset (int index)
 
     const auto files = expansion->getPresetFiles();
     return juce::isPositiveAndBelow (index, files.size())
-        && applyPresetTree (expansion->loadPreset (files[index]), -1, "EXPANSION", currentExpansionIndex, index, files[index]);
+        && applyPresetTree (withSamplesOf (*expansion, expansion->loadPreset (files[index])), -1,
+                            "EXPANSION", currentExpansionIndex, index, files[index]);
 }

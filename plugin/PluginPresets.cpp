@@ -1,3 +1,5 @@
+#include "library/presets/PresetFiles.h"
+#include "library/presets/PresetTrees.h"
 #include "model/IDs.h"
 #include "plugin/BundleFiles.h"
 #include "plugin/PluginProcessor.h"
@@ -10,12 +12,6 @@
 namespace
 {
 
-bool isPreset (const juce::ValueTree& tree)
-{
-    const auto type = tree.getType().toString();
-    return type.equalsIgnoreCase ("PRESET") || type.equalsIgnoreCase ("FX_PRESET");
-}
-
 bool hasType (const juce::ValueTree& tree, const juce::Identifier& type)    { return tree.getType().toString().equalsIgnoreCase (type.toString()); }
 
 juce::ValueTree getPresetList (const juce::ValueTree& instrument)
@@ -24,61 +20,12 @@ juce::ValueTree getPresetList (const juce::ValueTree& instrument)
     return list.isValid() ? list : instrument.getChildWithName (IDs::Presets);
 }
 
-juce::ValueTree getPresetChild (const juce::ValueTree& parent, int index)
-{
-    for (const auto& child : parent)
-        if (isPreset (child) && index-- == 0)
-            return child;
-
-    return {};
-}
-
 void setOrRemove (juce::ValueTree tree, const juce::Identifier& property, bool isThere, const juce::var& value)
 {
     if (isThere)
         tree.setProperty (property, value, nullptr);
     else
         tree.removeProperty (property, nullptr);
-}
-
-juce::File getUserPresetFolder()    { return FileUtil::getUserFXPresetsFolder (getExportCompanyName(), getExportPluginName()); }
-
-/** Where the preset belongs by its name, category and folder. When another preset has that file already, this one gets a
-    number behind its name: "Bright 2". */
-juce::File chooseFile (juce::ValueTree preset, const juce::String& standardName, const juce::File& oldFile)
-{
-    const auto text = [&] (const juce::Identifier& property, const juce::String& standard)
-    {
-        const auto value = preset[property].toString().trim();
-        return value.isNotEmpty() ? value : standard;
-    };
-
-    const auto folder = getUserPresetFolder().getChildFile (FileUtil::safePathPart (text (IDs::presetCategory, "USER")))
-                                             .getChildFile (FileUtil::safePathPart (text (IDs::presetFolder, "General")));
-    folder.createDirectory();
-
-    const auto name = text (IDs::presetName, standardName);
-
-    for (int number = 1;; ++number)
-    {
-        const auto numbered = name + (number > 1 ? " " + juce::String (number) : juce::String());
-        const auto fileName = FileUtil::safePathPart (numbered.replaceCharacters ("\\/:*?\"<>|", "_________"));
-        const auto file = folder.getChildFile (fileName + ".fxpreset");
-
-        if (file.exists() && file != oldFile)
-            continue;
-
-        preset.setProperty (IDs::presetName, numbered, nullptr);
-        preset.setProperty (IDs::presetSourceFile, file.getFullPathName(), nullptr);
-        return file;
-    }
-}
-
-void makeUserPreset (juce::ValueTree preset)
-{
-    preset.setProperty (IDs::presetSource, "USER", nullptr);
-    preset.removeProperty (IDs::presetExpansionIndex, nullptr);
-    preset.removeProperty (IDs::presetExpansionPresetIndex, nullptr);
 }
 
 } // namespace
@@ -166,26 +113,23 @@ void ExportedPluginProcessor::takeAsCurrent (const juce::ValueTree& preset, int 
 }
 
 //==============================================================================
-bool ExportedPluginProcessor::saveUserPreset (const juce::String& name, const juce::String& category,
-                                              const juce::String& folder, const juce::String& tags)
+bool ExportedPluginProcessor::saveUserPreset (const juce::String& name, const juce::String& category, const juce::String& folder,
+                                              const juce::String& tags, juce::ValueTree* written)
 {
-    auto preset = currentPresetState.createCopy();
-    makeUserPreset (preset);
-
     const auto orStandard = [] (const juce::String& text, const juce::String& standard) { return text.trim().isNotEmpty() ? text.trim() : standard; };
-    preset.setProperty (IDs::presetName, orStandard (name, "New Preset"), nullptr);
-    preset.setProperty (IDs::presetCategory, orStandard (category, "USER"), nullptr);
-    preset.setProperty (IDs::presetFolder, orStandard (folder, "General"), nullptr);
-    preset.setProperty (IDs::presetTags, tags.trim(), nullptr);
 
-    if (! preset.hasProperty (IDs::presetFavorite))
-        preset.setProperty (IDs::presetFavorite, false, nullptr);
+    auto preset = currentPresetState.createCopy();
+    preset.setProperty (IDs::presetName, orStandard (name, "New Preset"), nullptr)
+          .setProperty (IDs::presetCategory, orStandard (category, "USER"), nullptr)
+          .setProperty (IDs::presetFolder, orStandard (folder, "General"), nullptr)
+          .setProperty (IDs::presetTags, tags.trim(), nullptr)
+          .setProperty (IDs::presetFavorite, preset.getProperty (IDs::presetFavorite, false), nullptr)
+          .setProperty (IDs::presetRating, preset.getProperty (IDs::presetRating, 0), nullptr);
 
-    if (! preset.hasProperty (IDs::presetRating))
-        preset.setProperty (IDs::presetRating, 0, nullptr);
+    if (written != nullptr)
+        *written = preset;
 
-    const auto file = chooseFile (preset, "New Preset", {});
-    return saveValueTree (preset, file);
+    return writeUserPreset (getExportPresetRootFolder(), preset) != juce::File();
 }
 
 bool ExportedPluginProcessor::saveCurrentPresetChanges (const juce::String& name, const juce::String& category, const juce::String& folder,
@@ -193,40 +137,42 @@ bool ExportedPluginProcessor::saveCurrentPresetChanges (const juce::String& name
 {
     auto preset = currentPresetState.createCopy();
 
-    const auto setUnlessEmpty = [&] (const juce::Identifier& property, const juce::String& text)
+    const auto setText = [&] (const juce::Identifier& property, const juce::String& text, const juce::String& standard)
     {
         if (text.trim().isNotEmpty())
             preset.setProperty (property, text.trim(), nullptr);
+        else if (preset[property].toString().trim().isEmpty())
+            preset.setProperty (property, standard, nullptr);
     };
 
-    setUnlessEmpty (IDs::presetName, name);
-    setUnlessEmpty (IDs::presetCategory, category);
-    setUnlessEmpty (IDs::presetFolder, folder);
-    preset.setProperty (IDs::presetTags, tags.trim(), nullptr);
-    preset.setProperty (IDs::presetFavorite, favorite, nullptr);
-    preset.setProperty (IDs::presetRating, juce::jlimit (0, 5, rating), nullptr);
+    setText (IDs::presetName, name, "New Preset");
+    setText (IDs::presetCategory, category, "USER");
+    setText (IDs::presetFolder, folder, "General");
+    preset.setProperty (IDs::presetTags, tags.trim(), nullptr)
+          .setProperty (IDs::presetFavorite, favorite, nullptr)
+          .setProperty (IDs::presetRating, juce::jlimit (0, 5, rating), nullptr);
 
-    const auto saveAsNew = [&]
-    {
-        return saveUserPreset (preset[IDs::presetName].toString(), preset[IDs::presetCategory].toString(), preset[IDs::presetFolder].toString(), tags);
-    };
-
+    const auto root = getExportPresetRootFolder();
     const auto oldFile = FileUtil::getFile (preset[IDs::presetSourceFile].toString());
 
-    if (! oldFile.existsAsFile())
-        return saveAsNew();
+    // a file that can't be replaced stays, and the changes go into a new one
+    if (writeUserPreset (root, preset, oldFile) == juce::File() && writeUserPreset (root, preset) == juce::File())
+        return false;
 
-    makeUserPreset (preset);
-    const auto file = chooseFile (preset, "Preset", oldFile);
-
-    if (! saveValueTree (preset, file))
-        return saveAsNew();
-
-    // an expansion's own preset stays in its pack
-    if (file != oldFile && oldFile.isAChildOf (getUserPresetFolder()) && ! oldFile.moveToTrash())
-        oldFile.deleteFile();
-
-    takeAsCurrent (preset, currentEmbeddedPresetIndex);
-    markSessionChanged();
+    takeMetadataOf (preset);
     return true;
+}
+
+void ExportedPluginProcessor::takeMetadataOf (const juce::ValueTree& userPreset)
+{
+    const juce::ScopedLock noHostReads (sessionLock);
+    currentEmbeddedPresetIndex = -1;
+
+    for (const auto& property : { IDs::presetName, IDs::presetCategory, IDs::presetFolder, IDs::presetTags, IDs::presetFavorite,
+                                  IDs::presetRating, IDs::presetSource, IDs::presetSourceFile, IDs::presetExpansionIndex,
+                                  IDs::presetExpansionPresetIndex })
+        setOrRemove (currentPresetState, property, userPreset.hasProperty (property), userPreset[property]);
+
+    sendChangeMessage();
+    markSessionChanged();
 }

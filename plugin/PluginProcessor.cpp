@@ -47,12 +47,10 @@ ExportedPluginProcessor::~ExportedPluginProcessor()
 void ExportedPluginProcessor::loadBundle()
 {
     const auto folder = getBundleResourceDirectory();
+    const auto load = [&] (const char* name) { return folder != juce::File() ? loadValueTree (folder.getChildFile (name)) : juce::ValueTree(); };
 
-    if (folder == juce::File())
-        return;
-
-    guiStateTree = loadValueTree (folder.getChildFile (BundleFileNames::guiState));
-    instrumentStateTree = loadValueTree (folder.getChildFile (BundleFileNames::instrumentState));
+    guiStateTree = load (BundleFileNames::guiState);
+    instrumentStateTree = load (BundleFileNames::instrumentState);
     images.load (guiStateTree, folder);
 }
 

@@ -58,16 +58,27 @@ public:
     bool applyPresetTree (const juce::ValueTree& tree, int embeddedIndex, const juce::String& source,
                           int expansionIndex, int expansionPresetIndex, const juce::File& sourceFile);
 
-    /** Writes a new preset file and leaves the current preset as it is. */
-    bool saveUserPreset (const juce::String& name, const juce::String& category, const juce::String& folder, const juce::String& tags);
+    /** Writes a new preset file and leaves the current preset as it is. What was written names its file. */
+    bool saveUserPreset (const juce::String& name, const juce::String& category, const juce::String& folder, const juce::String& tags,
+                         juce::ValueTree* written = nullptr);
 
-    /** Writes the current preset back, to another place when its name, category or folder changed. */
+    /** Writes the current preset back, to another place when its name, category or folder changed. One of the
+        bundle's or of a pack's becomes a preset of the user's. */
     bool saveCurrentPresetChanges (const juce::String& name, const juce::String& category, const juce::String& folder,
                                    const juce::String& tags, bool favorite, int rating);
+
+    /** The current preset is that user preset from now on, by name and file. The sound stays. */
+    void takeMetadataOf (const juce::ValueTree& userPreset);
 
     /** Takes the pack's presets and, when it has one, its interface. */
     void loadExpansion (int index);
     bool loadExpansionPreset (int index);
+
+    /** Back to the plug-in's own interface and first preset. False, and nothing changes, when no pack is loaded. */
+    bool unloadExpansion();
+
+    /** After a rescan: the loaded pack stands at this position now, or at none. Loads nothing. */
+    void expansionMoved (int newIndex);
 
     // The host's
 

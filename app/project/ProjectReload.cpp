@@ -63,7 +63,8 @@ void ProjectReload::run()
     trace ("child components reattached");
 
     const auto hasInterface = live.getChildWithName (IDs::GUI).getNumChildren() > 0;
-    pageSwitcher.setPage (hasInterface ? AppNavigation::guiDesignerPage : pageSwitcher.getCurrentPage());
+    const auto showsDesigner = std::exchange (nextPage, Page::designer) == Page::designer && hasInterface;
+    pageSwitcher.setPage (showsDesigner ? AppNavigation::guiDesignerPage : pageSwitcher.getCurrentPage());
     trace ("setPage done");
 
     pageSwitcher.layOut();

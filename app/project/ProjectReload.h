@@ -14,8 +14,10 @@ class ProjectReload final : private juce::Timer
 public:
     ProjectReload (juce::ValueTree liveProject, AudioModuleManager&, DeviceCallback&, ProjectOperations&, PageBuilder&, PageSwitcher&, VantrelAppParameters&);
 
+    enum class Page { designer, stay };
+
     /** It happens a little later, when no page is in the middle of a click. */
-    void request()                       { startTimer (delayMs); }
+    void request (Page page = Page::designer)    { nextPage = page; startTimer (delayMs); }
 
     /** At once. A call from within does nothing. */
     void run();
@@ -36,4 +38,5 @@ private:
     MissingFiles missingFiles { live, parameters };
 
     bool isReloading = false;
+    Page nextPage = Page::designer;
 };

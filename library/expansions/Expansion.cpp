@@ -1,5 +1,6 @@
 #include "library/expansions/Expansion.h"
 
+#include "library/presets/PresetMetadata.h"
 #include "model/IDs.h"
 #include "services/FileReplacement.h"
 #include "services/FileUtil.h"
@@ -8,6 +9,9 @@
 
 static juce::File copyInto (const juce::File& folder, const juce::File& source)
 {
+    if (! source.existsAsFile())
+        return {};
+
     folder.createDirectory();
     const auto name = FileUtil::safePathPart (source.getFileNameWithoutExtension());
 
@@ -20,10 +24,7 @@ static juce::File copyInto (const juce::File& folder, const juce::File& source)
             return target;
 
         if (! target.exists())
-        {
-            source.copyFileTo (target);
-            return target;
-        }
+            return source.copyFileTo (target) ? target : juce::File();
     }
 }
 
@@ -73,8 +74,10 @@ juce::StringArray Expansion::getPresetNames() const
     juce::StringArray names;
 
     for (const auto& file : getPresetFiles())
-        if (const auto preset = loadPreset (file); preset.isValid())
-            names.add (preset.getProperty (IDs::presetName, file.getFileNameWithoutExtension()).toString());
+    {
+        const auto presetName = PresetMetadata::read (file).name;
+        names.add (presetName.isNotEmpty() ? presetName : file.getFileNameWithoutExtension());
+    }
 
     return names;
 }
@@ -126,8 +129,8 @@ bool Expansion::saveGUISkin (const juce::ValueTree& tree) const
     return saveValueTree (tree, gui.getChildFile ("skin.xml"));
 }
 
-juce::File Expansion::copySampleToExpansion (const juce::File& source) const    { return copyInto (folder.getChildFile ("Samples"), source); }
-juce::File Expansion::copyImageToExpansion (const juce::File& source) const     { return copyInto (folder.getChildFile ("GUI/Images"), source); }
+juce::File Expansion::copySampleToExpansion (const juce::File& source) const    { return copyInto (getSamplesFolder(), source); }
+juce::File Expansion::copyImageToExpansion (const juce::File& source) const     { return copyInto (getImagesFolder(), source); }
 
 void Expansion::updateDetails (const juce::String& newName, const juce::String& newAuthor, const juce::String& newVersion,
                                const juce::String& newDescription, const juce::String& newPluginId,

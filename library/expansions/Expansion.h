@@ -13,9 +13,12 @@ struct Expansion
 
     bool loadFromFolder (const juce::File& packFolder);
 
+    juce::File getSamplesFolder() const    { return folder.getChildFile ("Samples"); }
+    juce::File getImagesFolder() const     { return folder.getChildFile ("GUI/Images"); }
+
     /** Sorted by name. */
     juce::Array<juce::File> getPresetFiles() const;
-    juce::StringArray getPresetNames() const;
+    juce::StringArray getPresetNames() const; // one for each file, also for those that can't be read
     juce::ValueTree loadPreset (const juce::File& file) const;
     std::vector<juce::ValueTree> loadAllPresets() const;
 
@@ -27,8 +30,8 @@ struct Expansion
     bool savePreset (const juce::ValueTree& tree, const juce::String& fileName) const;
     bool saveGUISkin (const juce::ValueTree& tree) const;
 
-    /** These return the pack's own copy. A file that the pack has already isn't copied again; another one that
-        happens to have the same name gets a free name.
+    /** These return the pack's own copy; the empty File when none can be made. A file that the pack has already
+        isn't copied again; another one that happens to have the same name gets a free name.
     */
     juce::File copySampleToExpansion (const juce::File& source) const;
     juce::File copyImageToExpansion (const juce::File& source) const;

@@ -26,6 +26,20 @@ void ExpansionManager::rescan()
     listeners.call (&Listener::expansionListChanged);
 }
 
+int ExpansionManager::findExpansion (const juce::String& folderName, const juce::String& uuid) const
+{
+    // the folder first: a pack and its update have one uuid
+    for (int i = 0; i < expansions.size(); ++i)
+        if (expansions[i]->folder.getFileName() == folderName && (uuid.isEmpty() || expansions[i]->uuid == uuid))
+            return i;
+
+    for (int i = 0; i < expansions.size(); ++i)
+        if (uuid.isNotEmpty() && expansions[i]->uuid == uuid)
+            return i;
+
+    return -1;
+}
+
 Expansion* ExpansionManager::createExpansion (const juce::String& name, const juce::String& author, const juce::String& version,
                                               const juce::String& description, const juce::String& pluginId,
                                               const juce::String& productId, const juce::String& marketplaceUrl)

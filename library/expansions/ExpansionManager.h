@@ -2,6 +2,8 @@
 
 #include "library/expansions/Expansion.h"
 
+namespace vantrel { class ZipBuilder; }
+
 /** The packs installed in one folder, and which of them is selected. Message thread.
     A pack's pointer is good until the next rescan or until the pack is deleted.
 */
@@ -28,6 +30,10 @@ public:
     int getNumExpansions() const             { return expansions.size(); }
     Expansion* getExpansion (int index) const    { return expansions[index]; }
 
+    /** The position of the pack in that folder; when it is gone or another one by its uuid, of the first with that uuid.
+        Either may be empty. -1 when there is none. */
+    int findExpansion (const juce::String& folderName, const juce::String& uuid) const;
+
     /** Null when the pack can't be written. */
     Expansion* createExpansion (const juce::String& name, const juce::String& author, const juce::String& version,
                                 const juce::String& description, const juce::String& pluginId,
@@ -38,10 +44,29 @@ public:
 
     void selectExpansion (int index);
 
+    // Packages: a pack's folder as one zip file. After a failure errorText, if there is one, says why.
+
+    /** Installs the pack beside those that are there, scans anew and selects it. A package may come from anybody: null
+        leaves nothing of it behind. */
+    Expansion* importExpansionPackage (const juce::File& package, juce::String* errorText);
+
+    /** The file gets the extension .vnexp unless it is .zip. An old one stays when the new one can't be written. */
+    bool exportExpansionPackage (int index, const juce::File& target, juce::String* errorText) const;
+
     void addListener (Listener* listener)       { listeners.add (listener); }
     void removeListener (Listener* listener)    { listeners.remove (listener); }
 
 private:
+    static juce::String sanitisePackageRootName (const juce::String& name);
+    static juce::File findExpansionFolderIn (const juce::File& folder);
+    juce::File getUniqueExpansionFolder (const juce::String& name) const;
+
+    /** False when there is a link among the files: no import would take it. */
+    static bool addDirectoryToZip (vantrel::ZipBuilder&, const juce::File& base, const juce::File& current, const juce::String& rootName);
+
+    /** Describes the pack for its listing in the marketplace. */
+    static void writeCobaltForgeMetadataSidecar (const Expansion&, const juce::File& package);
+
     juce::ListenerList<Listener> listeners;
 
     JUCE_DECLARE_NON_COPYABLE (ExpansionManager)

@@ -3,7 +3,7 @@
 #include "controls/FontLibrary.h"
 #include "model/IDs.h"
 #include "model/interface/InterfaceVisibility.h"
-#include "plugin/interface/BrowserBounds.h"
+#include "plugin/interface/browsers/BrowserBounds.h"
 
 #include <RobotoFontData.h>
 
@@ -27,6 +27,7 @@ GUIRenderer::GUIRenderer (ExportedPluginProcessor& plugin, const juce::ValueTree
     presetBrowser.onPresetLoaded = [this] (const juce::String&) { syncBoundControlsToParameters(); };
     presetBrowser.onPresetsChanged = [this] { rebuildPluginGuiFromProcessorState (false); };
     expansionBrowser.onExpansionSelected = [this] { rebuildLater (true); };
+    expansionBrowser.onExpansionsChanged = [this] { rebuildLater (false); };
     addChildComponent (presetBrowser);
     addChildComponent (expansionBrowser);
 

@@ -2,8 +2,8 @@
 
 #include "controls/InterfaceBackground.h"
 #include "plugin/interface/ControlLoader.h"
-#include "plugin/interface/ExportPresetBrowser.h"
-#include "plugin/interface/PluginExpansionBrowser.h"
+#include "plugin/interface/browsers/ExportPresetBrowser.h"
+#include "plugin/interface/browsers/PluginExpansionBrowser.h"
 
 /** Turns the designed interface into live controls and keeps them in step with the plug-in. */
 class GUIRenderer final : public juce::Component,

@@ -1,7 +1,9 @@
 #include "plugin/interface/PresetMenu.h"
 
+#include "library/presets/PresetFiles.h"
+#include "library/presets/PresetMetadata.h"
 #include "model/IDs.h"
-#include "plugin/interface/UserPresets.h"
+#include "plugin/BundleFiles.h"
 
 namespace
 {
@@ -10,7 +12,7 @@ namespace
     constexpr int maxExpansions = (firstUserId - firstExpansionId) / presetsPerExpansion;
 }
 
-PresetMenu::PresetMenu (ExportedPluginProcessor& plugin) : processor (plugin), userFiles (findUserPresetFiles())
+PresetMenu::PresetMenu (ExportedPluginProcessor& plugin) : processor (plugin), userFiles (findPresetFiles (getExportPresetRootFolder()))
 {
     for (int i = 0; i < firstExpansionId - firstSystemId; ++i)
     {
@@ -33,14 +35,14 @@ PresetMenu::PresetMenu (ExportedPluginProcessor& plugin) : processor (plugin), u
 
         for (int p = 0; p < juce::jmin (presetsPerExpansion, files.size()); ++p)
         {
-            const auto preset = PresetDisplayMetadata::read (files[p]);
+            const auto preset = PresetMetadata::read (files[p]);
             expansions.items.push_back ({ firstExpansionId + presetsPerExpansion * e + p, preset.name, expansion.name + " / " + preset.getText() });
         }
     }
 
     for (int i = 0; i < userFiles.size(); ++i)
     {
-        const auto preset = PresetDisplayMetadata::read (userFiles[i]);
+        const auto preset = PresetMetadata::read (userFiles[i]);
         user.items.push_back ({ firstUserId + i, preset.name, preset.getText() });
     }
 }

@@ -3,48 +3,10 @@
 #include "model/interface/InterfaceTree.h"
 #include "services/FileUtil.h"
 #include "tests/support/ScopedHome.h"
-
-#include <RobotoFontData.h>
+#include "tests/support/TestFonts.h"
 
 namespace
 {
-    /** Replaces a text in a font file's table of names, which holds it with one and with two bytes a character. */
-    void rename (juce::MemoryBlock& font, const juce::String& from, const juce::String& to)
-    {
-        jassert (from.length() == to.length());
-        auto* bytes = static_cast<char*> (font.getData());
-
-        for (size_t step = 1; step <= 2; ++step)
-        {
-            for (size_t i = 0; i + step * (size_t) from.length() <= font.getSize(); ++i)
-            {
-                const auto matches = [&]
-                {
-                    for (size_t c = 0; c < (size_t) from.length(); ++c)
-                        if (bytes[i + c * step] != (char) from[(int) c])
-                            return false;
-
-                    return true;
-                };
-
-                if (matches())
-                    for (size_t c = 0; c < (size_t) from.length(); ++c)
-                        bytes[i + c * step] = (char) to[(int) c];
-            }
-        }
-    }
-
-    /** A font that no system has. */
-    juce::File createFont (const juce::File& file, const juce::String& family, const juce::String& style)
-    {
-        juce::MemoryBlock font (RobotoFontData::roboto_ttf, (size_t) RobotoFontData::roboto_ttfSize);
-        rename (font, "Roboto", family);
-        rename (font, "Regular", style);
-        file.create();
-        file.replaceWithData (font.getData(), font.getSize());
-        return file;
-    }
-
     struct LibraryInUse
     {
         LibraryInUse()     { FontLibrary::addRef(); }
@@ -86,7 +48,7 @@ struct FontLibraryTests final : public juce::UnitTest
         juce::MemoryBlock data;
         font.loadFileAsData (data);
         fonts.getChildFile ("cut.ttf").replaceWithData (data.getData(), 5000);
-        rename (data, "cmap", "xmap");
+        renameInFont (data, "cmap", "xmap");
         fonts.getChildFile ("no characters.ttf").replaceWithData (data.getData(), data.getSize());
 
         expect (elsewhere.createSymbolicLink (fonts.getChildFile ("second"), true));

@@ -160,8 +160,11 @@ struct ExpansionTests final : public juce::UnitTest
             expectEquals (samples.getChildFile (c.copy).loadFileAsString(), c.source.loadFileAsString());
         }
 
-        expect (! pack.copySampleToExpansion (home.folder.getChildFile ("gone/kick.wav")).exists(), "a lost sample doesn't become another one");
+        expect (pack.copySampleToExpansion (home.folder.getChildFile ("gone/kick.wav")) == juce::File(), "a lost sample has no copy");
         expect (pack.copyImageToExpansion (first) == pack.folder.getChildFile ("GUI/Images/kick.wav"));
+
+        pack.folder = first; // nothing can be written below a file
+        expect (pack.copySampleToExpansion (second) == juce::File(), "a copy that failed");
     }
 
     void testPresets()
@@ -178,7 +181,7 @@ struct ExpansionTests final : public juce::UnitTest
         home.createFile ("Pack/Presets/broken.xml", "<PRESET><cut off");
         home.createFile ("Pack/Presets/nameless.xml", "<PRESET/>");
 
-        expectEquals (pack.getPresetNames().joinIntoString (","), juce::String ("~,Bass.XML,Lead 2.xml,Lead 10,nameless"));
+        expectEquals (pack.getPresetNames().joinIntoString (","), juce::String ("~,Bass.XML,broken,Lead 2.xml,Lead 10,nameless"));
         expect (pack.folder.getChildFile ("Presets/Bass.XML.xml").existsAsFile());
         expectEquals ((int) pack.loadAllPresets().size(), 5);
     }

@@ -1,4 +1,4 @@
-#include "tests/plugin/MixedInterface.h"
+#include "tests/support/MixedInterface.h"
 #include "tests/plugin/PluginWindow.h"
 #include "tests/support/ControlPictures.h"
 #include "tests/support/TestOptions.h"

@@ -1,4 +1,4 @@
-#include "tests/plugin/MixedInterface.h"
+#include "tests/support/MixedInterface.h"
 #include "tests/support/ControlPictures.h"
 #include "tests/support/HostWindow.h"
 #include "tests/support/Messages.h"

@@ -40,7 +40,7 @@ private:
         expect (plugin.saveUserPreset ("Warm", "Pads", "Soft", {}));
         plugin.setParameterValue ("reverbMix", 0.5f);
         expect (plugin.saveUserPreset ("Warm", "Pads", "Soft", {}));
-        expectEquals (listPresets (home).joinIntoString (","), juce::String ("..-..-../-x/Warm.fxpreset,Pads/Soft/Warm 2.fxpreset,Pads/Soft/Warm.fxpreset,USER/General/a_b_c.fxpreset"));
+        expectEquals (listPresets (home).joinIntoString (","), juce::String (".._.._../_x/Warm.fxpreset,Pads/Soft/Warm 2.fxpreset,Pads/Soft/Warm.fxpreset,USER/General/a_b_c.fxpreset"));
 
         const auto folder = home.folder.findChildFiles (juce::File::findDirectories, true, "Soft")[0];
         plugin.loadPreset (folder.getChildFile ("Warm.fxpreset"));

@@ -1,8 +1,11 @@
 #pragma once
 
+#include "library/presets/PresetFiles.h"
 #include "model/IDs.h"
+#include "plugin/BundleFiles.h"
 #include "plugin/interface/PluginEditor.h"
-#include "plugin/interface/UserPresets.h"
+
+inline juce::Array<juce::File> findUserPresetFiles()    { return findPresetFiles (getExportPresetRootFolder()); }
 
 /** A plug-in and its open window. */
 struct PluginWindow

@@ -2,6 +2,7 @@
 #include "controls/visualeq/VisualEQComponent.h"
 #include "tests/plugin/PluginWindow.h"
 #include "tests/plugin/TestPlugin.h"
+#include "tests/support/Children.h"
 #include "tests/support/ControlPictures.h"
 #include "tests/support/Messages.h"
 #include "tests/support/ScopedHome.h"
@@ -287,8 +288,7 @@ private:
         for (const auto& button : { presets, expansions })
         {
             click (button, button == presets, button == expansions);
-            auto& browser = *renderer.getComponentAt (30, 30);
-            browser.mouseDown (ControlPictures::createMouseEvent (browser, {}, {}));
+            pressButton (*renderer.getChildren().getLast(), "X");
 
             expect (! renderer.isPresetBrowserOpen() && ! renderer.isExpansionBrowserOpen());
             expect (runMessagesUntil ([&] { return ! window.find<juce::Button> (button)->getToggleState(); }));
@@ -425,7 +425,7 @@ private:
         renderer.togglePanelById ("P", true);
 
         const auto* browser = dynamic_cast<ExportPresetBrowser*> (renderer.getComponentAt (30, 30));
-        expect (browser != nullptr && browser->presetNames == juce::StringArray { "Lead", "Lead" } && browser->selectedPresetIndex == 1);
+        expect (browser != nullptr && browser->index.presetNames == juce::StringArray { "Lead", "Lead" } && browser->selectedPresetIndex == 1);
     }
 
     //==============================================================================

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "export/bundle/BundleResources.h"
+#include "model/IDs.h"
 #include "tests/support/ScopedHome.h"
 
 #include <unistd.h>

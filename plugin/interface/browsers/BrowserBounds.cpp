@@ -1,4 +1,4 @@
-#include "plugin/interface/BrowserBounds.h"
+#include "plugin/interface/browsers/BrowserBounds.h"
 
 juce::Rectangle<int> getBrowserBounds (juce::Rectangle<int> kept, juce::Rectangle<int> window, int minWidth, int minHeight)
 {

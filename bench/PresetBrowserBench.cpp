@@ -1,0 +1,73 @@
+#include "bench/Bench.h"
+#include "library/templates/NewProjects.h"
+#include "library/templates/TemplatePresets.h"
+#include "model/IDs.h"
+#include "plugin/BundleFiles.h"
+#include "plugin/interface/PluginEditor.h"
+#include "resources/DefaultAssets.h"
+#include "services/TreeFiles.h"
+#include "tests/support/Children.h"
+#include "tests/support/ScopedHome.h"
+
+namespace
+{
+
+/** A plug-in's open window, and a user who has collected a thousand presets. */
+struct Collector
+{
+    explicit Collector (bool hasPresetMenu)
+    {
+        installDefaultAssets();
+        auto project = createGreenDefaultAppState();
+        applyProfessionalSynthPresetDefaults (project);
+        plugin.guiStateTree = project.getChildWithName (IDs::GUI);
+        plugin.applyPresetTree (project, 0, "SYSTEM", -1, -1, {});
+
+        if (hasPresetMenu)
+            plugin.guiStateTree.appendChild ({ IDs::DROPDOWN, { { IDs::presetType, "FX" }, { IDs::w, 200 }, { IDs::h, 30 } } }, nullptr);
+
+        editor = std::make_unique<ExportedPluginEditor> (plugin);
+        auto preset = plugin.getCurrentPresetState().createCopy();
+
+        for (int i = 0; i < 1000; ++i)
+        {
+            const auto name = "Preset " + juce::String (i);
+            const auto file = getExportPresetRootFolder().getChildFile ("Category " + juce::String (i % 10) + "/General/" + name + ".fxpreset");
+            preset.setProperty (IDs::presetName, name, nullptr).setProperty (IDs::presetTags, "warm, tag" + juce::String (i % 50), nullptr);
+            file.getParentDirectory().createDirectory();
+            file.replaceWithText (preset.toXmlString());
+            file.setLastModificationTime (juce::Time::getCurrentTime() - juce::RelativeTime::days (1));
+        }
+    }
+
+    void paint() const    { editor->createComponentSnapshot (editor->getLocalBounds()); }
+
+    ScopedHome home;
+    ExportedPluginProcessor plugin;
+    std::unique_ptr<ExportedPluginEditor> editor;
+};
+
+/** Nothing has read the files before. */
+double openBrowser()
+{
+    Collector user (false);
+    user.paint();
+    return Benchmark::milliseconds (1, [&] { user.editor->renderer.togglePresetBrowser(); user.paint(); });
+}
+
+/** With the interface built anew, its preset menu too, and everything drawn. */
+double clickFavourite()
+{
+    Collector user (true);
+    user.editor->renderer.togglePresetBrowser();
+    findChild<BrowserList> (*user.editor, "Presets").selectRow (500);
+    auto& toggle = findChild<juce::Button> (*user.editor, "Favorite");
+    user.paint();
+
+    return Benchmark::milliseconds (10, [&] { toggle.setToggleState (! toggle.getToggleState(), juce::sendNotificationSync); user.paint(); });
+}
+
+Benchmark opening { "plugin/presets-1000", "ms", openBrowser };
+Benchmark clicking { "plugin/presets-1000-favourite", "ms", clickFavourite };
+
+} // namespace

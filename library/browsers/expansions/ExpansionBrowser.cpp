@@ -1,0 +1,355 @@
+#include "library/browsers/expansions/ExpansionBrowser.h"
+
+#include "library/browsers/expansions/AddPresetsDialog.h"
+#include "library/browsers/expansions/CreateExpansionDialog.h"
+#include "library/expansions/PackFilling.h"
+#include "model/IDs.h"
+#include "model/instrument/InstrumentParameters.h"
+#include "projects/ExpansionRuntime.h"
+#include "projects/InterfaceAssets.h"
+#include "services/FolderOpening.h"
+#include "services/PictureFiles.h"
+#include "widgets/themes/Palette.h"
+
+using Icon = juce::MessageBoxIconType;
+
+struct ExpansionBrowser::Action
+{
+    const char* caption;
+    int width, gapAfter;
+    bool needsSelection;
+    void (ExpansionBrowser::*perform)();
+};
+
+const std::vector<ExpansionBrowser::Action>& ExpansionBrowser::getActions()
+{
+    static const std::vector<Action> actions
+    {
+        { "New Expansion", 120, 6,  false, &ExpansionBrowser::showCreateDialog },
+        { "Import Pack",   100, 6,  false, &ExpansionBrowser::importExpansionPackage },
+        { "Export Pack",   100, 6,  true,  &ExpansionBrowser::exportSelectedExpansionPackage },
+        { "Save Pack",     90,  6,  true,  &ExpansionBrowser::saveSelectedExpansionPackChanges },
+        { "Edit Info",     80,  6,  true,  &ExpansionBrowser::showEditDialog },
+        { "Refresh",       80,  20, false, &ExpansionBrowser::refresh },
+        { "Add Presets",   100, 6,  true,  &ExpansionBrowser::showAddPresetsDialog },
+        { "Open Folder",   100, 6,  true,  &ExpansionBrowser::openSelectedFolder },
+        { "Delete",        70,  0,  true,  &ExpansionBrowser::deleteSelectedExpansion }
+    };
+
+    return actions;
+}
+
+ExpansionBrowser::ExpansionBrowser (ExpansionManager& installed, InstrumentParameters& projectInstrument)
+    : Component ("Expansions"), manager (installed), instrument (projectInstrument)
+{
+    ThemeManager::getInstance().addListener (this);
+    manager.addListener (this);
+
+    title.setFont (juce::FontOptions (20.0f));
+    addAndMakeVisible (title);
+
+    for (const auto& action : getActions())
+    {
+        auto* button = buttons.add (std::make_unique<juce::TextButton> (action.caption));
+        button->onClick = [this, &action] { (this->*action.perform)(); };
+        addAndMakeVisible (button);
+    }
+
+    viewport.setViewedComponent (&cardContainer, false);
+    addAndMakeVisible (viewport); // a press below its last card falls through to the page
+
+    setSelectedIndex (-1);
+    themeChanged();
+    rebuildCards();
+}
+
+ExpansionBrowser::~ExpansionBrowser()
+{
+    manager.removeListener (this);
+    ThemeManager::getInstance().removeListener (this);
+    dialog.deleteAndZero();
+}
+
+juce::ValueTree ExpansionBrowser::getProject() const    { return instrument.getInstrumentState().getParent(); }
+
+//==============================================================================
+void ExpansionBrowser::rebuildCards()
+{
+    cards.clear();
+
+    for (int i = 0; i < manager.getNumExpansions(); ++i)
+    {
+        auto* card = cards.add (std::make_unique<ExpansionCard> (manager.getExpansion (i), i));
+        card->onCardClicked = [this] (int index) { selectExpansion (index); };
+        card->onCardDoubleClicked = [this] (int index) { selectExpansion (index); showAddPresetsDialog(); };
+        cardContainer.addAndMakeVisible (card);
+    }
+
+    layOutCards();
+}
+
+void ExpansionBrowser::setSelectedIndex (int index)
+{
+    selectedIndex = index;
+    const auto* pack = getSelectedExpansion();
+    selectedFolder = pack != nullptr ? pack->folder : juce::File();
+
+    for (int i = 0; i < buttons.size(); ++i)
+        buttons[i]->setEnabled (pack != nullptr || ! getActions()[(size_t) i].needsSelection);
+}
+
+void ExpansionBrowser::selectExpansion (int index)
+{
+    setSelectedIndex (index);
+
+    for (int i = 0; i < cards.size(); ++i)
+        cards[i]->setHighlighted (i == index);
+
+    if (getSelectedExpansion() != nullptr)
+        manager.selectExpansion (index);
+
+    juce::MessageManager::callAsync ([page = SafePointer (this), index]
+    {
+        if (page != nullptr && page->onExpansionSelected != nullptr)
+            page->onExpansionSelected (page->manager.getExpansion (index));
+    });
+}
+
+void ExpansionBrowser::mouseDown (const juce::MouseEvent& event)
+{
+    const auto isBelowCards = cards.isEmpty() || event.getEventRelativeTo (&cardContainer).y >= cards.getLast()->getBottom();
+
+    if (isBelowCards && viewport.getBounds().contains (event.getPosition()))
+        selectExpansion (-1);
+}
+
+void ExpansionBrowser::expansionListChanged()
+{
+    setSelectedIndex (manager.findExpansion (selectedFolder.getFileName(), {})); // else "Save Pack" would write into another one
+    rebuildCards();
+}
+
+void ExpansionBrowser::refresh()
+{
+    manager.rescan();
+    expansionListChanged(); // the manager says nothing when its folder is gone
+}
+
+//==============================================================================
+void ExpansionBrowser::openDialog (const juce::String& dialogTitle, std::unique_ptr<juce::Component> content)
+{
+    dialog.deleteAndZero();
+
+    juce::DialogWindow::LaunchOptions options;
+    options.dialogTitle = dialogTitle;
+    options.dialogBackgroundColour = DarkColors::controlBg;
+    options.content.setOwned (content.release());
+    options.componentToCentreAround = this;
+    options.resizable = false;
+    dialog = options.launchAsync();
+}
+
+void ExpansionBrowser::closeDialog()
+{
+    if (dialog != nullptr)
+        dialog->exitModalState (0);
+}
+
+static void takeBanner (Expansion& pack, const juce::File& file)
+{
+    if (const auto picture = loadPicture (file); pack.saveBanner (picture))
+        pack.banner = picture;
+}
+
+void ExpansionBrowser::showCreateDialog()
+{
+    auto form = std::make_unique<CreateExpansionDialog>();
+    form->onCancel = [this] { closeDialog(); };
+
+    form->onCreate = [this] (const CreateExpansionDialog::Details& typed)
+    {
+        if (auto* pack = manager.createExpansion (typed.name, typed.author, typed.version, typed.description,
+                                                  typed.pluginId, typed.productId, typed.storeUrl))
+            takeBanner (*pack, typed.banner);
+
+        closeDialog();
+    };
+
+    openDialog ("Create New Expansion", std::move (form));
+}
+
+void ExpansionBrowser::showEditDialog()
+{
+    if (getSelectedExpansion() == nullptr)
+        return;
+
+    auto form = std::make_unique<CreateExpansionDialog>();
+    form->setEditMode (*getSelectedExpansion());
+    form->onCancel = [this] { closeDialog(); };
+
+    form->onCreate = [this] (const CreateExpansionDialog::Details& typed)
+    {
+        if (auto* pack = getSelectedExpansion())
+        {
+            pack->updateDetails (typed.name, typed.author, typed.version, typed.description, typed.pluginId, typed.productId, typed.storeUrl);
+            takeBanner (*pack, typed.banner);
+        }
+
+        rebuildCards();
+        closeDialog();
+    };
+
+    openDialog ("Edit Expansion", std::move (form));
+}
+
+void ExpansionBrowser::showAddPresetsDialog()
+{
+    if (getSelectedExpansion() == nullptr)
+        return;
+
+    auto list = std::make_unique<AddPresetsDialog> (getSelectedExpansion(), instrument);
+    list->onClose = [this] { closeDialog(); };
+
+    list->onAddPresets = [this] (const juce::Array<int>& presetIndices, bool includeSkin)
+    {
+        addPresetsToExpansion (getSelectedExpansion(), presetIndices, includeSkin);
+        closeDialog();
+    };
+
+    openDialog ("Add Presets to Expansion", std::move (list));
+}
+
+//==============================================================================
+void ExpansionBrowser::addPresetsToExpansion (Expansion* pack, const juce::Array<int>& presetIndices, bool includeSkin)
+{
+    if (pack == nullptr)
+        return;
+
+    const auto all = instrument.getAllPresets();
+    std::vector<juce::ValueTree> chosen;
+
+    for (const auto index : presetIndices)
+        if (juce::isPositiveAndBelow (index, all.size()))
+            chosen.push_back (all[(size_t) index]->getPresetState());
+
+    addPresetsToPack (*pack, chosen);
+
+    // with the pictures as they are now, and the fonts: the plug-in shows what stands in the skin itself
+    if (includeSkin && getProject().getChildWithName (IDs::GUI).isValid())
+        addSkinToPack (*pack, createSelfContainedCopy (getProject().createCopy()).getChildWithName (IDs::GUI));
+
+    rebuildCards();
+}
+
+void ExpansionBrowser::saveSelectedExpansionPackChanges()
+{
+    auto* pack = getSelectedExpansion();
+
+    if (pack == nullptr)
+        return;
+
+    juce::Array<int> everyPreset;
+
+    for (int i = 0; i < instrument.getNumPresets(); ++i)
+        everyPreset.add (i);
+
+    pack->saveMetadata();
+    addPresetsToExpansion (pack, everyPreset, true);
+}
+
+void ExpansionBrowser::openSelectedFolder()    { openFolderInFileBrowser (selectedFolder); }
+
+void ExpansionBrowser::deleteSelectedExpansion()
+{
+    if (const auto* pack = getSelectedExpansion())
+        alertBox.confirm ("Delete Expansion", "Delete \"" + pack->name + "\" and all its files?\nThis cannot be undone.",
+                          Icon::WarningIcon, "Delete", [this] { deleteConfirmed(); });
+}
+
+void ExpansionBrowser::deleteConfirmed()
+{
+    const auto wasApplied = selectedIndex >= 0 && ExpansionRuntime (getProject(), manager).findAppliedExpansion() == selectedIndex;
+    manager.deleteExpansion (selectedIndex);
+
+    if (wasApplied)
+        selectExpansion (-1);
+}
+
+//==============================================================================
+void ExpansionBrowser::importExpansionPackage()
+{
+    chooser.open ("Import Vantrel Expansion", {}, "*.vnexp;*.zip", [this] (const juce::File& file) { importPackage (file); });
+}
+
+void ExpansionBrowser::importPackage (const juce::File& package)
+{
+    if (! package.existsAsFile())
+        return;
+
+    juce::String error;
+    const auto* pack = manager.importExpansionPackage (package, &error);
+
+    if (pack == nullptr)
+        return alertBox.show ("Import Failed", error.isNotEmpty() ? error : "The expansion could not be imported.", Icon::WarningIcon);
+
+    selectExpansion (manager.selectedIndex);
+    alertBox.show ("Expansion Imported", "\"" + pack->name + "\" is ready to use.", Icon::InfoIcon);
+}
+
+void ExpansionBrowser::exportSelectedExpansionPackage()
+{
+    if (const auto* pack = getSelectedExpansion())
+        chooser.save ("Export Vantrel Expansion",
+                      juce::File::getSpecialLocation (juce::File::userDesktopDirectory).getChildFile (Expansion::getSafeFileName (pack->name) + ".vnexp"),
+                      ".vnexp", [this] (const juce::File& file) { exportPackage (file); });
+}
+
+void ExpansionBrowser::exportPackage (const juce::File& package)
+{
+    if (juce::String error; manager.exportExpansionPackage (selectedIndex, package, &error))
+        alertBox.show ("Expansion Exported", "Expansion package created:\n" + package.getFullPathName(), Icon::InfoIcon);
+    else
+        alertBox.show ("Export Failed", error.isNotEmpty() ? error : "The expansion could not be exported.", Icon::WarningIcon);
+}
+
+//==============================================================================
+void ExpansionBrowser::themeChanged()
+{
+    title.setColour (juce::Label::textColourId, ThemeManager::getInstance().getCurrentTheme().text);
+    repaint();
+}
+
+void ExpansionBrowser::paint (juce::Graphics& g)    { g.fillAll (ThemeManager::getInstance().getCurrentTheme().background); }
+
+void ExpansionBrowser::resized()
+{
+    auto area = getLocalBounds().reduced (12);
+    title.setBounds (area.removeFromTop (36).removeFromLeft (200));
+    area.removeFromTop (4);
+
+    auto row = area.removeFromTop (30);
+
+    for (int i = 0; i < buttons.size(); ++i)
+    {
+        const auto& action = getActions()[(size_t) i];
+        buttons[i]->setBounds (row.removeFromLeft (action.width));
+        row.removeFromLeft (action.gapAfter);
+    }
+
+    area.removeFromTop (8);
+    viewport.setBounds (area);
+    layOutCards();
+}
+
+void ExpansionBrowser::layOutCards()
+{
+    constexpr int cardHeight = 90, cardDistance = 94, leastEmptyPart = 24;
+    const auto width = juce::jmax (0, viewport.getWidth() - 10);
+
+    for (int i = 0; i < cards.size(); ++i)
+        cards[i]->setBounds (0, cardDistance * i, width, cardHeight);
+
+    // also below a column that scrolls there is a place to press for no pack
+    cardContainer.setInterceptsMouseClicks (false, true);
+    cardContainer.setSize (width, cards.isEmpty() ? 0 : cardDistance * cards.size() + leastEmptyPart);
+}

@@ -1,0 +1,115 @@
+#include "library/expansions/ExpansionManager.h"
+#include "services/FileReplacement.h"
+#include "services/ZipBuilder.h"
+
+static juce::Array<juce::File> findSorted (const juce::File& folder, int what)
+{
+    auto found = folder.findChildFiles (what, false);
+
+    std::sort (found.begin(), found.end(), [] (const juce::File& a, const juce::File& b)
+    {
+        return a.getFullPathName().compareIgnoreCase (b.getFullPathName()) < 0;
+    });
+
+    return found;
+}
+
+bool ExpansionManager::addDirectoryToZip (vantrel::ZipBuilder& zip, const juce::File& base, const juce::File& current,
+                                          const juce::String& rootName)
+{
+    for (const auto& file : findSorted (current, juce::File::findFiles))
+    {
+        if (file.isSymbolicLink())
+            return false;
+
+        zip.addFile (file, 9, rootName + "/" + file.getRelativePathFrom (base).replaceCharacter ('\\', '/'));
+    }
+
+    for (const auto& folder : findSorted (current, juce::File::findDirectories))
+        if (folder.isSymbolicLink() || ! addDirectoryToZip (zip, base, folder, rootName))
+            return false;
+
+    return true;
+}
+
+static juce::var createObject (std::initializer_list<std::pair<const char*, juce::var>> members)
+{
+    const juce::DynamicObject::Ptr object = new juce::DynamicObject();
+
+    for (const auto& [key, value] : members)
+        object->setProperty (key, value);
+
+    return object.get();
+}
+
+void ExpansionManager::writeCobaltForgeMetadataSidecar (const Expansion& pack, const juce::File& package)
+{
+    const auto pluginProductId = pack.metadata["compatiblePluginProductId"].toString();
+
+    const auto listing = createObject ({
+        { "title",             pack.name },
+        { "source_product_id", sanitisePackageRootName (pack.name).toLowerCase() },
+        { "product_type",      "expansions" },
+        { "short_description", pack.description.substring (0, 140) },
+        { "description",       pack.description },
+        { "price",             0.0 },
+        { "version",           pack.version },
+        { "compatibility",     createObject ({ { "vantrel_plugin_id",            pack.compatiblePluginId },
+                                               { "cobaltforge_product_id",       pluginProductId } }) },
+        { "vantrel_expansion", createObject ({ { "compatible_plugin_id",         pack.compatiblePluginId },
+                                               { "compatible_plugin_product_id", pluginProductId },
+                                               { "expansion_uuid",               pack.uuid },
+                                               { "package_format",               "vnexp" } }) },
+        { "tags",              juce::Array<juce::var> { "vantrel", "expansion" } } });
+
+    const auto text = juce::JSON::toString (listing, true);
+
+    replaceFile (package.withFileExtension (".cobaltforge.json"),
+                 [&] (auto& stream) { return stream.write (text.toRawUTF8(), text.getNumBytesAsUTF8()); });
+}
+
+bool ExpansionManager::exportExpansionPackage (int index, const juce::File& target, juce::String* errorText) const
+{
+    const auto fail = [errorText] (const char* text)
+    {
+        if (errorText != nullptr)
+            *errorText = text;
+
+        return false;
+    };
+
+    const auto* pack = getExpansion (index);
+
+    if (pack == nullptr)
+        return fail ("No expansion is selected.");
+
+    if (! pack->folder.isDirectory())
+        return fail ("The selected expansion folder is missing.");
+
+    if (! pack->folder.getChildFile ("expansion.xml").existsAsFile())
+        return fail ("The selected expansion is missing expansion.xml.");
+
+    const auto package = target.hasFileExtension ("vnexp;zip") ? target : target.withFileExtension (".vnexp");
+    package.getParentDirectory().createDirectory();
+
+    vantrel::ZipBuilder zip;
+    const auto* const notWritten = "Could not write the expansion package.";
+
+    if (! addDirectoryToZip (zip, pack->folder, pack->folder, sanitisePackageRootName (pack->name)))
+        return fail (notWritten);
+
+    const auto* problem = "Could not create the expansion package file.";
+
+    const auto write = [&] (juce::OutputStream& stream)
+    {
+        const auto isWritten = zip.writeToStream (stream, nullptr);
+        problem = isWritten && package.exists() ? "Could not overwrite the existing expansion package." : notWritten;
+        return isWritten;
+    };
+
+    if (! replaceFile (package, write))
+        return fail (problem);
+
+    writeCobaltForgeMetadataSidecar (*pack, package);
+    return true;
+}

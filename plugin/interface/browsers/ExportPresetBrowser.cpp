@@ -1,0 +1,225 @@
+#include "plugin/interface/browsers/ExportPresetBrowser.h"
+
+#include "model/IDs.h"
+#include "plugin/BundleFiles.h"
+#include "plugin/PluginProcessor.h"
+#include "services/FileUtil.h"
+
+ExportPresetBrowser::ExportPresetBrowser (ExportedPluginProcessor& plugin) : processor (plugin)
+{
+    applyBrowserLook (searchEditor, "Search");
+    applyBrowserLook (tagFilterEditor, "Filter tags");
+
+    for (auto* child : std::initializer_list<Component*> { &closeButton, &searchEditor, &newPresetButton, &saveButton,
+                                                           &newCategoryButton, &newFolderButton, &clearTagButton, &categoryList,
+                                                           &folderList, &tagFilterEditor, &tagList, &presetList, &details })
+        addAndMakeVisible (child);
+
+    searchEditor.onTextChange          = [this] { filterChanged(); };
+    tagFilterEditor.onTextChange       = [this] { filterTagList(); };
+    closeButton.onClick                = [this] { setVisible (false); };
+    newPresetButton.onClick            = [this] { createPreset(); };
+    saveButton.onClick                 = [this] { savePreset(); };
+    newCategoryButton.onClick          = [this] { createCategory(); };
+    newFolderButton.onClick            = [this] { createFolder(); };
+    clearTagButton.onClick             = [this] { clearTag(); };
+    details.deletePresetButton.onClick = [this] { deletePreset(); };
+    details.saveMetadataButton.onClick = details.favoriteToggle.onClick = details.ratingBox.onChange
+                                       = [this] { saveSelectedPresetMetadata(); };
+
+    categoryList.onSelected = [this] (int row) { categorySelected (row); filterChanged(); };
+    tagList.onSelected      = [this] (int row) { selectedTag = visibleTags[row]; filterChanged(); };
+    presetList.onClicked    = [this] (int row) { presetSelected (row); };
+
+    folderList.onSelected = [this] (int row)
+    {
+        if (row >= 0)
+            selectedFolder = currentFolders[row];
+
+        filterChanged();
+    };
+
+    presetList.onSelected = [this] (int row)
+    {
+        selectedPresetIndex = row >= 0 ? filteredPresetIndices[row] : -1;
+        updateSelectedPresetDetails();
+    };
+}
+
+//==============================================================================
+void ExportPresetBrowser::loadPresets()
+{
+    const auto current = processor.getCurrentPresetState();
+    reloadAndSelect (FileUtil::getFile (current[IDs::presetSourceFile]));
+
+    if (selectedPresetIndex < 0)
+    {
+        selectedPresetIndex = index.presetNames.indexOf (current[IDs::presetName].toString());
+        filterPresets();
+        updateSelectedPresetDetails();
+    }
+}
+
+/** Positions change with every scan, and names repeat: only its file tells a preset. */
+void ExportPresetBrowser::reloadAndSelect (const juce::File& file)
+{
+    index = PresetIndex::scan (getExportPresetRootFolder());
+    selectedPresetIndex = index.presetFiles.indexOf (file);
+
+    const auto row = juce::jmax (0, index.categories.indexOf (selectedCategory));
+    categoryList.show (index.categories, row);
+    categorySelected (row);
+    filterTagList();
+    filterPresets();
+    updateSelectedPresetDetails();
+}
+
+void ExportPresetBrowser::categorySelected (int row)
+{
+    if (! juce::isPositiveAndBelow (row, index.categories.size()))
+        return;
+
+    selectedCategory = index.categories[row];
+    currentFolders = index.categoryFolders[selectedCategory];
+
+    const auto folderRow = juce::jmax (0, currentFolders.indexOf (selectedFolder));
+    selectedFolder = currentFolders[folderRow];
+    folderList.show (currentFolders, folderRow);
+}
+
+void ExportPresetBrowser::filterPresets()
+{
+    const auto query = searchEditor.getText().trim().toLowerCase();
+    std::vector<BrowserList::Row> rows;
+    filteredPresetIndices.clear();
+
+    for (const auto preset : index.folderPresetIndices[selectedCategory][selectedFolder])
+    {
+        const auto& name = index.presetNames[preset];
+        const auto& tags = index.presetTagLists.getReference (preset);
+
+        if ((query.isEmpty() || name.toLowerCase().contains (query) || tags.joinIntoString (", ").contains (query))
+             && (selectedTag.isEmpty() || tags.contains (selectedTag)))
+        {
+            filteredPresetIndices.add (preset);
+            rows.push_back ({ (index.presetFavorites[preset] ? "* " : "") + name, index.presetRatings[preset] });
+        }
+    }
+
+    presetList.show (std::move (rows), filteredPresetIndices.indexOf (selectedPresetIndex));
+}
+
+/** A preset that the user has filtered away isn't selected any more. */
+void ExportPresetBrowser::filterChanged()
+{
+    const auto wasListed = presetList.getSelectedRow() >= 0;
+    filterPresets();
+
+    if (wasListed && presetList.getSelectedRow() < 0)
+    {
+        selectedPresetIndex = -1;
+        updateSelectedPresetDetails();
+    }
+}
+
+void ExportPresetBrowser::filterTagList()
+{
+    const auto filter = tagFilterEditor.getText().trim().toLowerCase();
+    visibleTags.clear();
+
+    for (const auto& tag : index.allTags)
+        if (tag.contains (filter))
+            visibleTags.add (tag);
+
+    tagList.show (visibleTags, visibleTags.indexOf (selectedTag));
+}
+
+void ExportPresetBrowser::presetSelected (int row)
+{
+    if (! juce::isPositiveAndBelow (row, filteredPresetIndices.size()))
+        return;
+
+    selectedPresetIndex = filteredPresetIndices[row];
+    const auto file = index.presetFiles[selectedPresetIndex];
+
+    if (! file.existsAsFile())
+        return;
+
+    processor.loadPreset (file);
+    updateSelectedPresetDetails();
+    juce::NullCheckedInvocation::invoke (onPresetLoaded, file.getFileNameWithoutExtension());
+    setVisible (false);
+}
+
+//==============================================================================
+juce::Rectangle<int> ExportPresetBrowser::getPanelBounds() const
+{
+    const auto width  = juce::jlimit (0, 1000, getWidth() - 40),
+               height = juce::jlimit (0, 700, getHeight() - 40);
+
+    return { (getWidth() - width) / 2, (getHeight() - height) / 2, width, height };
+}
+
+void ExportPresetBrowser::mouseDown (const juce::MouseEvent& event)
+{
+    if (! getPanelBounds().contains (event.getPosition()))
+        setVisible (false);
+}
+
+void ExportPresetBrowser::paint (juce::Graphics& g)
+{
+    g.fillAll (juce::Colour (0xd9000000));
+    auto panel = getPanelBounds().toFloat();
+
+    if (panel.isEmpty())
+        return;
+
+    g.setColour (BrowserColours::background);
+    g.fillRoundedRectangle (panel, 8.0f);
+    g.setColour (BrowserColours::outline);
+    g.drawRoundedRectangle (panel, 8.0f, 1.0f);
+
+    auto header = panel.removeFromTop (60.0f);
+    g.setColour (BrowserColours::header);
+    g.fillRoundedRectangle (header, 8.0f);
+    g.fillRect (header.withTrimmedTop (30.0f));
+
+    g.setColour (juce::Colours::white);
+    g.setFont (juce::FontOptions (24.0f, juce::Font::bold));
+    g.drawText ("Preset Browser", header, juce::Justification::centred);
+}
+
+void ExportPresetBrowser::resized()
+{
+    auto area = getPanelBounds();
+    const auto width = area.getWidth();
+
+    closeButton.setBounds (area.removeFromTop (60).removeFromRight (44).reduced (8));
+    searchEditor.setBounds (area.removeFromTop (32));
+    area.removeFromTop (8);
+
+    auto toolbar = area.removeFromTop (32);
+    area.removeFromTop (8);
+
+    for (auto* button : { &newPresetButton, &saveButton, &newCategoryButton, &newFolderButton, &clearTagButton })
+        button->setBounds (toolbar.removeFromLeft (juce::jmin (120, width / 5)).reduced (2));
+
+    // most interfaces are too low for the details in full: their last rows would be out of reach
+    auto listHeight = juce::jmax (180, area.getHeight() / 2);
+
+    if (area.getHeight() - listHeight - 8 < PresetDetails::leastFullHeight)
+        listHeight = juce::jmax (0, area.getHeight() - 8 - PresetDetails::compactHeight);
+
+    auto lists = area.removeFromTop (listHeight);
+    area.removeFromTop (8);
+    details.setBounds (area);
+
+    const auto columnWidth = juce::jmin (180, width / 4);
+    categoryList.setBounds (lists.removeFromLeft (columnWidth).reduced (4));
+    folderList.setBounds (lists.removeFromLeft (columnWidth).reduced (4));
+
+    auto tags = lists.removeFromLeft (columnWidth);
+    tagFilterEditor.setBounds (tags.removeFromTop (28).reduced (4, 0));
+    tagList.setBounds (tags.reduced (4));
+    presetList.setBounds (lists.reduced (4));
+}

@@ -1,0 +1,227 @@
+#include "plugin/interface/browsers/PluginExpansionBrowser.h"
+
+#include "model/IDs.h"
+#include "plugin/PluginProcessor.h"
+#include "services/FolderOpening.h"
+#include "services/MarketplaceAddresses.h"
+#include "services/WebAddress.h"
+
+static constexpr int refreshDelayMs = 250, rebuildDelayMs = 80;
+
+PluginExpansionBrowser::PluginExpansionBrowser (ExportedPluginProcessor& plugin)
+    : processor (plugin), manager (plugin.expansionManager)
+{
+    manager.addListener (this);
+    processor.addChangeListener (this);
+
+    title.setFont (juce::FontOptions (18.0f, juce::Font::bold));
+    title.setColour (juce::Label::textColourId, juce::Colours::white);
+    viewport.setViewedComponent (&cardContainer, false);
+    viewport.setScrollBarsShown (true, false);
+
+    for (auto* child : std::initializer_list<Component*> { &title, &refreshButton, &closeButton, &openFolderButton,
+                                                           &installButton, &shopButton, &viewport, &presetList })
+        addAndMakeVisible (child);
+
+    refreshButton.onClick      = [this] { requestRefresh(); };
+    closeButton.onClick        = [this] { setVisible (false); };
+    openFolderButton.onClick   = [this] { openFolderInFileBrowser (manager.expansionsFolder); };
+    installButton.onClick      = [this] { installExpansionPackage(); };
+    shopButton.onClick         = [this] { openWebAddress (getShopAddress()); };
+    presetList.onPresetClicked = [this] (int row) { processor.loadExpansionPreset (row); };
+
+    cardContainer.onPressed = [this] (int y)
+    {
+        const auto isBelowCards = cards.isEmpty() || y >= cards.getLast()->getBottom();
+
+        if (isBelowCards && ! rebuildPending && processor.unloadExpansion())
+        {
+            showSelection (-1);
+            juce::NullCheckedInvocation::invoke (onExpansionSelected);
+        }
+    };
+
+    rebuildCards();
+    changeListenerCallback (nullptr); // loading the pack again would end the sound that the user has made
+}
+
+PluginExpansionBrowser::~PluginExpansionBrowser()
+{
+    stopTimer();
+    processor.removeChangeListener (this);
+    manager.removeListener (this);
+}
+
+//==============================================================================
+void PluginExpansionBrowser::selectCard (int index)
+{
+    if (manager.getExpansion (index) == nullptr)
+        return;
+
+    processor.loadExpansion (index); // which comes back as expansionLoaded
+    juce::NullCheckedInvocation::invoke (onExpansionSelected);
+}
+
+void PluginExpansionBrowser::showSelection (int index)
+{
+    const auto* pack = manager.getExpansion (index);
+    selectedIndex = pack != nullptr ? index : -1;
+    selectedFolderName = pack != nullptr ? pack->folder.getFileName() : juce::String();
+    selectedUuid = pack != nullptr ? pack->uuid : juce::String();
+
+    for (int i = 0; i < cards.size(); ++i)
+        cards[i]->setSelected (i == selectedIndex);
+
+    presetList.setExpansion (pack);
+}
+
+/** Drop-downs and the host's sessions choose packs and presets too. */
+void PluginExpansionBrowser::changeListenerCallback (juce::ChangeBroadcaster*)
+{
+    if (processor.currentExpansionIndex != selectedIndex)
+        showSelection (processor.currentExpansionIndex);
+
+    if (const auto preset = processor.getCurrentPresetState(); preset.hasProperty (IDs::presetExpansionPresetIndex))
+        presetList.setSelectedRow (preset[IDs::presetExpansionPresetIndex]);
+}
+
+void PluginExpansionBrowser::rebuildCards()
+{
+    rebuildPending = false;
+    cards.clear();
+
+    for (int i = 0; i < manager.getNumExpansions(); ++i)
+    {
+        auto* card = cards.add (std::make_unique<PluginExpansionCard> (*manager.getExpansion (i)));
+        card->setSelected (i == selectedIndex);
+        card->onClick = [this, i] { selectCard (i); };
+        cardContainer.addAndMakeVisible (card);
+    }
+
+    resized();
+    repaint();
+}
+
+//==============================================================================
+void PluginExpansionBrowser::requestRefresh()
+{
+    if (std::exchange (refreshPending, true))
+        return;
+
+    refreshButton.setEnabled (false);
+    startTimer (refreshDelayMs);
+}
+
+void PluginExpansionBrowser::performRefresh()
+{
+    {
+        const juce::ScopedValueSetter<bool> ownRescan (listChangeSuppressed, true);
+        manager.rescan();
+    }
+
+    findSelectionAgain();
+    rebuildCards();
+    refreshButton.setEnabled (true);
+    juce::NullCheckedInvocation::invoke (onExpansionsChanged);
+}
+
+/** Packs change places when others come and go. */
+void PluginExpansionBrowser::findSelectionAgain()
+{
+    showSelection (manager.findExpansion (selectedFolderName, selectedUuid));
+    processor.expansionMoved (selectedIndex);
+}
+
+void PluginExpansionBrowser::expansionListChanged()
+{
+    if (listChangeSuppressed)
+        return;
+
+    cards.clear(); // each would load whatever pack now stands in its place
+    findSelectionAgain();
+
+    if (! std::exchange (rebuildPending, true))
+        startTimer (refreshPending ? refreshDelayMs : rebuildDelayMs);
+}
+
+void PluginExpansionBrowser::timerCallback()
+{
+    stopTimer();
+
+    if (std::exchange (refreshPending, false))
+        performRefresh();
+
+    if (rebuildPending)
+    {
+        rebuildCards();
+        juce::NullCheckedInvocation::invoke (onExpansionsChanged);
+    }
+}
+
+//==============================================================================
+void PluginExpansionBrowser::installExpansionPackage()
+{
+    chooser.open ("Install Vantrel expansion", {}, "*.vnexp;*.zip", [this] (const juce::File& file) { installPackage (file); });
+}
+
+void PluginExpansionBrowser::installPackage (const juce::File& package)
+{
+    if (! package.existsAsFile())
+        return;
+
+    if (juce::String error; manager.importExpansionPackage (package, &error) == nullptr)
+        return alertBox.show ("Expansion Install Failed", error.isNotEmpty() ? error : "Vantrel could not install this expansion package.",
+                              juce::MessageBoxIconType::WarningIcon);
+
+    rebuildCards();
+    selectCard (manager.selectedIndex);
+}
+
+juce::String PluginExpansionBrowser::getShopAddress() const
+{
+    const juce::String webSite (MarketplaceAddresses::webSite);
+    const auto* pack = manager.getExpansion (selectedIndex);
+
+    if (pack != nullptr && isWebAddress (pack->marketplaceUrl.trim())) // anything else might name a program that came with the pack
+        return pack->marketplaceUrl;
+
+    if (pack != nullptr && pack->productId.isNotEmpty())
+        return webSite + "/Product?id=" + juce::URL::addEscapeChars (pack->productId, true);
+
+    return webSite + "/marketplace?type=expansions";
+}
+
+//==============================================================================
+void PluginExpansionBrowser::paint (juce::Graphics& g)
+{
+    g.fillAll (juce::Colour (0xf0181818));
+    g.setColour (juce::Colour (0xff444444));
+    g.drawRect (getLocalBounds());
+}
+
+void PluginExpansionBrowser::resized()
+{
+    auto area = getLocalBounds().reduced (12);
+    auto header = area.removeFromTop (32);
+
+    for (const auto& [button, width] : { std::pair (&closeButton, 32), { &refreshButton, 70 }, { &shopButton, 58 },
+                                         { &installButton, 98 }, { &openFolderButton, 90 } })
+    {
+        header.removeFromRight (button != &closeButton ? 8 : 0);
+        button->setBounds (header.removeFromRight (width));
+    }
+
+    title.setBounds (header);
+    area.removeFromTop (8);
+    presetList.setBounds (area.removeFromRight (area.getWidth() * 35 / 100));
+    area.removeFromRight (8);
+    viewport.setBounds (area);
+
+    constexpr int cardHeight = 90, cardDistance = 94, leastEmptyPart = 24;
+    const auto cardWidth = juce::jmax (0, area.getWidth() - 14);
+
+    for (int i = 0; i < cards.size(); ++i)
+        cards[i]->setBounds (0, cardDistance * i, cardWidth, cardHeight);
+
+    cardContainer.setSize (cardWidth, juce::jmax (area.getHeight(), cardDistance * cards.size() + leastEmptyPart));
+}

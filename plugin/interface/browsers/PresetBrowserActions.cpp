@@ -1,0 +1,135 @@
+#include "library/presets/PresetFiles.h"
+#include "library/presets/PresetTrees.h"
+#include "model/IDs.h"
+#include "plugin/BundleFiles.h"
+#include "plugin/PluginProcessor.h"
+#include "plugin/interface/browsers/ExportPresetBrowser.h"
+#include "services/FileUtil.h"
+#include "services/TreeFiles.h"
+
+// What the preset browser does to files.
+
+static juce::String firstOf (std::initializer_list<juce::String> texts)
+{
+    for (const auto& text : texts)
+        if (text.trim().isNotEmpty())
+            return text.trim();
+
+    return {};
+}
+
+static juce::File getFileOfCurrentPreset (const ExportedPluginProcessor& processor)
+{
+    return FileUtil::getFile (processor.getCurrentPresetState()[IDs::presetSourceFile]);
+}
+
+juce::String ExportPresetBrowser::getCategoryChoice() const
+{
+    const auto isFolder = selectedCategory.isNotEmpty() && selectedCategory != PresetIndex::all && selectedCategory != PresetIndex::favorites;
+    return isFolder ? selectedCategory : "USER";
+}
+
+void ExportPresetBrowser::createPreset()
+{
+    const auto name = firstOf ({ details.nameEditor.getText(), searchEditor.getText(), makeUniqueName ("New Preset", index.presetNames) });
+    const auto category = safeFilePart (getCategoryChoice(), "USER"), folder = safeFilePart (selectedFolder, "General");
+    juce::ValueTree written;
+
+    if (! processor.saveUserPreset (name, category, folder, firstOf ({ details.tagsEditor.getText(), selectedTag }), &written))
+        return;
+
+    // The fields show the new preset from now on, so it must be the one that "Save" writes to, not the one it was made of.
+    processor.takeMetadataOf (written);
+    presetWritten (category, folder);
+}
+
+void ExportPresetBrowser::savePreset()
+{
+    const auto name = firstOf ({ details.nameEditor.getText(), index.presetNames[selectedPresetIndex],
+                                 processor.getCurrentPresetState().getProperty (IDs::presetName, "New Preset"),
+                                 makeUniqueName ("New Preset", index.presetNames) });
+
+    const auto category = safeFilePart (firstOf ({ details.categoryEditor.getText(), index.presetCategories[selectedPresetIndex],
+                                                   getCategoryChoice() }), "USER");
+
+    const auto folder = safeFilePart (firstOf ({ details.folderEditor.getText(), index.presetFolders[selectedPresetIndex],
+                                                 selectedFolder }), "General");
+
+    if (processor.saveCurrentPresetChanges (name, category, folder, firstOf ({ details.tagsEditor.getText(), selectedTag }),
+                                            details.favoriteToggle.getToggleState(), details.getRating()))
+        presetWritten (category, folder);
+}
+
+void ExportPresetBrowser::presetWritten (const juce::String& category, const juce::String& folder)
+{
+    selectedCategory = category;
+    selectedFolder = folder;
+    reloadAndSelect (getFileOfCurrentPreset (processor));
+    juce::NullCheckedInvocation::invoke (onPresetsChanged);
+}
+
+void ExportPresetBrowser::createCategory()
+{
+    selectedCategory = safeFilePart (details.categoryEditor.getText(), makeUniqueName ("New Category", index.categories));
+    selectedFolder = "General";
+    getExportPresetRootFolder().getChildFile (selectedCategory).getChildFile (selectedFolder).createDirectory();
+    reloadAndSelect (index.presetFiles[selectedPresetIndex]);
+}
+
+void ExportPresetBrowser::createFolder()
+{
+    selectedFolder = safeFilePart (details.folderEditor.getText(), makeUniqueName ("New Folder", currentFolders));
+    getExportPresetRootFolder().getChildFile (safeFilePart (getCategoryChoice(), "USER")).getChildFile (selectedFolder).createDirectory();
+    reloadAndSelect (index.presetFiles[selectedPresetIndex]);
+}
+
+void ExportPresetBrowser::clearTag()
+{
+    selectedTag.clear();
+    filterTagList();
+    filterPresets();
+}
+
+void ExportPresetBrowser::deletePreset()
+{
+    const auto file = index.presetFiles[selectedPresetIndex];
+
+    if (! discardPresetFile (file))
+        return;
+
+    reloadAndSelect ({});
+    juce::NullCheckedInvocation::invoke (onPresetsChanged);
+    juce::NullCheckedInvocation::invoke (onPresetLoaded, file.getFileNameWithoutExtension());
+}
+
+void ExportPresetBrowser::saveSelectedPresetMetadata()
+{
+    const auto oldFile = index.presetFiles[selectedPresetIndex];
+
+    if (oldFile == juce::File())
+        return;
+
+    auto preset = findPresetIn (loadValueTree (oldFile));
+    juce::File file;
+
+    if (preset.isValid())
+    {
+        preset.setProperty (IDs::presetName, firstOf ({ details.nameEditor.getText(), preset[IDs::presetName] }), nullptr)
+              .setProperty (IDs::presetCategory, safeFilePart (details.categoryEditor.getText(), "USER"), nullptr)
+              .setProperty (IDs::presetFolder, safeFilePart (details.folderEditor.getText(), "General"), nullptr)
+              .setProperty (IDs::presetTags, details.tagsEditor.getText().trim(), nullptr)
+              .setProperty (IDs::presetFavorite, details.favoriteToggle.getToggleState(), nullptr)
+              .setProperty (IDs::presetRating, details.getRating(), nullptr);
+
+        file = writeUserPreset (getExportPresetRootFolder(), preset, oldFile);
+    }
+
+    if (file == juce::File())
+        return reloadAndSelect (oldFile);
+
+    if (oldFile == getFileOfCurrentPreset (processor))
+        processor.takeMetadataOf (preset);
+
+    reloadAndSelect (file);
+    juce::NullCheckedInvocation::invoke (onPresetsChanged);
+}

@@ -1,0 +1,162 @@
+#include "projects/ProjectSaving.h"
+#include "tests/support/Children.h"
+#include "tests/support/ControlPictures.h"
+#include "tests/support/TestPacks.h"
+#include "tests/support/TestProgram.h"
+
+struct ExpansionsPageTests final : public juce::UnitTest
+{
+    ExpansionsPageTests() : juce::UnitTest ("The page of expansions", "app") {}
+
+    struct Fixture : TestProgram
+    {
+        Fixture()
+        {
+            disk.expansionsFolder = FileUtil::getExpansionsFolder ("Vantrel", {});
+            main.setPage (AppNavigation::expansionsPage);
+        }
+
+        void addPack (const char* packName, const juce::StringArray& presets, const juce::ValueTree& skin = {})
+        {
+            addTestPack (disk, packName, presets, skin);
+            pressButton (page, "Refresh");
+        }
+
+        void pressCard (size_t index)
+        {
+            auto& card = *findAll<ExpansionCard> (page).at (index);
+            card.mouseDown (ControlPictures::createMouseEvent (card, {}, {}));
+            runPendingMessages();
+        }
+
+        void pressBelowCards()    { page.mouseDown (ControlPictures::createMouseEvent (page, { 50.0f, 500.0f }, { 50.0f, 500.0f })); }
+
+        static juce::Component& waitForDialog (const juce::String& title)
+        {
+            const auto getModal = [] { return juce::Component::getCurrentlyModalComponent(); };
+
+            if (! runMessagesUntil ([&] { return getModal() != nullptr && getModal()->getName() == title; }))
+                throw std::runtime_error ("Not shown: " + title.toStdString());
+
+            return *getModal();
+        }
+
+        /** And waits for the pages that show the result. */
+        void agreeTo (const juce::String& question)
+        {
+            const juce::Component::SafePointer<juce::Component> oldDesigner (&main.getDesigner());
+            waitForDialog (question);
+            answer ("OK");
+            runMessagesUntil ([&] { return oldDesigner == nullptr; });
+        }
+
+        juce::String getPresetNames() const
+        {
+            return InstrumentParameters (project.getChildWithName (IDs::INSTRUMENT)).getPresetNames().joinIntoString (",");
+        }
+
+        int countEnabledButtons() const
+        {
+            const auto buttons = findAll<juce::TextButton> (page);
+            return (int) std::count_if (buttons.begin(), buttons.end(), [] (const auto* button) { return button->isEnabled(); });
+        }
+
+        ExpansionManager disk;
+        ExpansionBrowser& page = *main.getPages().expansionBrowser;
+    };
+
+    void runTest() override
+    {
+        testMaking();
+        testApplying();
+    }
+
+    void testMaking()
+    {
+        beginTest ("a pack is made, filled, renamed and deleted");
+
+        Fixture f;
+        expectEquals (f.countEnabledButtons(), 3);
+
+        pressButton (f.page, "New Expansion");
+        typeInto (f.waitForDialog ("Create New Expansion"), "Name:", "My: Pack?");
+        pressButton (f.waitForDialog ("Create New Expansion"), "Create Expansion");
+        f.pressCard (0);
+        expectEquals (f.countEnabledButtons(), 9);
+
+        f.addPack ("Earlier", {}); // the selection stays on its pack
+        pressButton (f.page, "Add Presets");
+        auto& list = f.waitForDialog ("Add Presets to Expansion");
+        pressButton (list, f.getPresetNames().upToFirstOccurrenceOf (",", false, false));
+        pressButton (list, "Include current GUI skin");
+        pressButton (list, "Add Selected");
+
+        pressButton (f.page, "Edit Info");
+        typeInto (f.waitForDialog ("Edit Expansion"), "Author:", " Ann ");
+        pressButton (f.waitForDialog ("Edit Expansion"), "Create Expansion");
+
+        f.disk.rescan();
+        const auto& pack = *f.disk.getExpansion (1);
+        expectEquals (pack.folder.getFileName() + pack.author + pack.name + pack.version, juce::String ("My__Pack_ Ann My: Pack?1.0"));
+        expect (pack.getPresetFiles().size() == 1 && ! pack.hasGUISkin());
+
+        pressButton (f.page, "Delete");
+        expect (f.answer ("Delete"));
+        expect (! pack.folder.exists() && findAll<ExpansionCard> (f.page).size() == 1 && f.countEnabledButtons() == 3);
+    }
+
+    void testApplying()
+    {
+        beginTest ("a pack replaces nothing unless the user agrees");
+
+        Fixture f;
+        const auto ownPresets = f.getPresetNames();
+        const auto gui = f.project.getChildWithName (IDs::GUI);
+        const auto ownWidth = gui[IDs::guiW];
+        f.addPack ("Other", {});
+        f.addPack ("Pads", { "Air", "Choir" }, { IDs::GUI, { { IDs::guiW, 777 }, { IDs::guiH, 400 } }, { juce::ValueTree (IDs::KNOB) } });
+
+        f.pressCard (1);
+        f.waitForDialog ("Apply Expansion");
+        f.answer ("Cancel");
+        expect (f.getPresetNames() == ownPresets && findAll<ExpansionCard> (f.page)[1]->isHighlighted() && ! f.main.hasUnsavedWork());
+
+        f.pressCard (1);
+        f.agreeTo ("Apply Expansion");
+        expectEquals (f.getPresetNames() + gui[IDs::guiW].toString(), juce::String ("Air,Choir777"));
+        expect (f.main.hasUnsavedWork() && f.main.getCurrentPage() == AppNavigation::expansionsPage);
+        expectEquals ((int) f.main.getDesigner().getCanvas().getControls (ControlType::knob).size(), 1);
+
+        beginTest ("edits under a pack outlast saving, opening, its own card and the deletion of another pack");
+
+        f.main.getCurrentPreset()->setPresetName ("Edited");
+        const auto file = f.home.folder.getChildFile ("Song.vntrl");
+        expect (saveProjectFile (f.project, file));
+        f.main.loadProjectFromFile (file.getFullPathName());
+        f.answer ("Don't save");
+        expect (runMessagesUntil ([&] { return f.main.getCurrentPage() == AppNavigation::guiDesignerPage; }));
+
+        f.pressCard (0);
+        pressButton (f.page, "Delete");
+        f.answer ("Delete");
+        f.pressCard (0);
+        runMessages (500);
+        expect (juce::Component::getCurrentlyModalComponent() == nullptr && ! f.main.hasUnsavedWork());
+        expectEquals (f.getPresetNames(), juce::String ("Edited,Choir"));
+
+        beginTest ("a press below the cards goes back, and so does deleting the applied pack");
+
+        f.pressBelowCards();
+        f.agreeTo ("Leave Expansion");
+        expect (f.getPresetNames() == ownPresets && gui[IDs::guiW] == ownWidth);
+
+        f.pressCard (0);
+        f.agreeTo ("Apply Expansion");
+        pressButton (f.page, "Delete");
+        f.answer ("Delete");
+        f.agreeTo ("Leave Expansion");
+        expect (f.getPresetNames() == ownPresets && ! f.project.getChildWithName (IDs::EXPANSION_RUNTIME).isValid());
+    }
+};
+
+static ExpansionsPageTests expansionsPageTests;

@@ -1,0 +1,208 @@
+#include "library/expansions/PackFilling.h"
+#include "services/TreeFiles.h"
+#include "tests/support/ScopedHome.h"
+#include "tests/support/TestPacks.h"
+
+#include <filesystem>
+
+struct PackageTests final : public juce::UnitTest
+{
+    PackageTests() : juce::UnitTest ("Expansion packages", "expansions") {}
+
+    struct Machine
+    {
+        Machine()    { manager.expansionsFolder = home.folder.getChildFile ("Packs"); }
+
+        Expansion* import (const juce::MemoryBlock& package)
+        {
+            const auto file = home.folder.getChildFile ("package.vnexp");
+            file.replaceWithData (package.getData(), package.getSize());
+            const juce::ScopeGuard leaveNothing { [&] { file.deleteFile(); } };
+            return manager.importExpansionPackage (file, &error);
+        }
+
+        ScopedHome home;
+        ExpansionManager manager;
+        juce::String error;
+    };
+
+    void runTest() override
+    {
+        testFilling();
+        testExport();
+        testFailedExports();
+        testImport();
+        testRefusals();
+    }
+
+    void testFilling()
+    {
+        beginTest ("presets and files of equal names all get into a pack, and saving again adds nothing");
+
+        Machine author;
+        const auto& pack = addTestPack (author.manager, "Kit", {});
+
+        const auto createPreset = [] (const char* presetName, const juce::File& sample) -> juce::ValueTree
+        {
+            return { IDs::PRESET, { { IDs::presetName, presetName } },
+                     { { IDs::LAYER, {}, { { IDs::SAMPLE, { { IDs::sampleFilePath, sample.getFullPathName() } } } } } } };
+        };
+
+        const auto gone = author.home.folder.getChildFile ("gone.wav");
+        const std::vector presets { createPreset ("A b", author.home.createFile ("one/kick.wav", "one")),
+                                    createPreset ("a|b", author.home.createFile ("two/kick.wav", "two")), createPreset ("~", gone) };
+        const juce::ValueTree gui { IDs::GUI, { { IDs::bgImagePath, author.home.createFile ("back.png").getFullPathName() } },
+                                    { { IDs::DRUMPAD, { { IDs::sampleFilePath, author.home.createFile ("pad.wav").getFullPathName() } } } } };
+        const auto before = presets[0].toXmlString() + gui.toXmlString();
+
+        for (int i = 0; i < 2; ++i)
+        {
+            addPresetsToPack (pack, presets);
+            addSkinToPack (pack, gui);
+        }
+
+        expectEquals (listEverything (pack.folder),
+                      juce::String ("GUI,GUI/Images,GUI/Images/back.png,GUI/Images/pad.wav,GUI/skin.xml,Presets,Presets/A_b.xml,Presets/_.xml,"
+                                    "Presets/a_b 2.xml,Samples,Samples/kick 2.wav,Samples/kick.wav,expansion.xml"));
+
+        const auto getSample = [&] (const char* file)
+        {
+            return juce::File (loadValueTree (pack.folder.getChildFile (file)).getChild (0).getChild (0)[IDs::sampleFilePath]);
+        };
+
+        expect (getSample ("Presets/a_b 2.xml").isAChildOf (pack.folder) && getSample ("Presets/a_b 2.xml").loadFileAsString() == "two");
+        expect (getSample ("Presets/_.xml") == gone);
+        expectEquals (presets[0].toXmlString() + gui.toXmlString(), before);
+    }
+
+    void testExport()
+    {
+        beginTest ("a package is a zip file with a line for the marketplace beside it");
+
+        Machine author;
+        auto& pack = addTestPack (author.manager, "  My/Pack  ", { "b", "A" }, juce::ValueTree (IDs::GUI));
+        pack.description = juce::String::repeatedString ("x", 200);
+        pack.folder.getChildFile (".hidden").create();
+
+        for (const auto& [asked, written] : { std::pair ("Pads", "Pads.vnexp"), { "Pads.ZIP", "Pads.ZIP" }, { "new/Pads.tar", "new/Pads.vnexp" } })
+        {
+            expect (author.manager.exportExpansionPackage (0, author.home.folder.getChildFile (asked), nullptr));
+            const juce::ZipFile zip (author.home.folder.getChildFile (written));
+            juce::StringArray names;
+
+            for (int i = 0; i < zip.getNumEntries(); ++i)
+                names.add (zip.getEntry (i)->filename);
+
+            expectEquals (names.joinIntoString (" "),
+                          juce::String ("My_Pack/.hidden My_Pack/expansion.xml My_Pack/GUI/skin.xml My_Pack/Presets/A.xml My_Pack/Presets/b.xml"));
+        }
+
+        expectEquals (author.home.folder.getChildFile ("Pads.cobaltforge.json").loadFileAsString().replace (pack.uuid, "UUID"),
+                      R"({"title": "  My/Pack  ", "source_product_id": "my_pack", "product_type": "expansions", "short_description": ")"
+                        + pack.description.substring (0, 140) + R"(", "description": ")" + pack.description
+                        + R"(", "price": 0.0, "version": "1.0", "compatibility": {"vantrel_plugin_id": "", "cobaltforge_product_id": ""}, )"
+                          R"("vantrel_expansion": {"compatible_plugin_id": "", "compatible_plugin_product_id": "", "expansion_uuid": "UUID", )"
+                          R"("package_format": "vnexp"}, "tags": ["vantrel", "expansion"]})");
+    }
+
+    void testFailedExports()
+    {
+        beginTest ("an export that fails says why, and the old package stays");
+
+        using File = juce::File;
+        struct Case { std::function<void (const File& pack)> spoil; const char* error; };
+
+        for (const auto& c : { Case { [] (const File& pack) { pack.deleteRecursively(); }, "The selected expansion folder is missing." },
+                               Case { [] (const File& pack) { pack.getChildFile ("expansion.xml").deleteFile(); },
+                                      "The selected expansion is missing expansion.xml." },
+                               Case { [] (const File& pack) { pack.getChildFile ("expansion.xml").createSymbolicLink (pack.getChildFile ("link"), true); },
+                                      "Could not write the expansion package." },
+                               Case { [] (const File& pack) { pack.createSymbolicLink (pack.getChildFile ("Samples/loop"), true); },
+                                      "Could not write the expansion package." },
+                               Case { [] (const File& pack) { pack.getChildFile ("4 GB").create();
+                                                              std::filesystem::resize_file (pack.getChildFile ("4 GB").getFullPathName().toStdString(), 1ull << 32); },
+                                      "Could not write the expansion package." } })
+        {
+            Machine author;
+            c.spoil (addTestPack (author.manager, "Pads", { "A" }).folder);
+            const auto old = author.home.createFile ("Out/Pads.vnexp", "old");
+
+            expect (! author.manager.exportExpansionPackage (0, old, &author.error));
+            expectEquals (author.error, juce::String (c.error));
+            expectEquals (listEverything (old.getParentDirectory()) + old.loadFileAsString(), juce::String ("Pads.vnexpold"));
+        }
+    }
+
+    void testImport()
+    {
+        beginTest ("a pack's update is installed beside it, and is the one selected");
+
+        const auto* manifest = "<EXPANSION expansionName=' Pads ' expansionUuid='1234'/>";
+        Machine user;
+
+        for (const auto& [root, folder] : { std::pair ("Any/", "Pads"), { "", "Pads 2" }, { "./Any\\", "Pads 3" } })
+        {
+            const juce::String start (root);
+            const auto* pack = user.import (createTestZip ({ { start + "expansion.xml", manifest }, { start + "Empty/", "" },
+                                                             { start + "Samples/Wait...wav", "sound" }, { start + "Samples/~/x", "" } }));
+
+            expect (pack != nullptr && pack == user.manager.getExpansion (user.manager.selectedIndex) && pack->folder.getFileName() == folder, folder);
+            expectEquals (listEverything (user.manager.expansionsFolder.getChildFile (folder)),
+                          juce::String ("Empty,Samples,Samples/-,Samples/-/x,Samples/Wait...wav,expansion.xml"));
+        }
+    }
+
+    void testRefusals()
+    {
+        beginTest ("hostile and damaged packages are refused, and leave nothing");
+
+        const auto *notUnpacked = "Could not unpack the expansion package.", *manifest = "<EXPANSION expansionName='Pads'/>";
+        const auto with = [&] (const TestZipEntry& entry, int level = 9) { return createTestZip ({ entry, { "P/expansion.xml", manifest } }, level); };
+
+        /** Changes a number in the directory's first record, or in another one. */
+        const auto patched = [] (juce::MemoryBlock zip, size_t offset, juce::uint32 value, std::string_view record = "PK\1\2")
+        {
+            zip.copyFrom (&value, (int) (std::string_view (zip.begin(), zip.getSize()).find (record) + offset), 4);
+            return zip;
+        };
+
+        const TestZipEntry zeros { "P/zeros", juce::MemoryBlock (1 << 20, true) };
+        auto cut = with (zeros);
+        cut.setSize (cut.getSize() - 30);
+
+        struct Case { const char* what; juce::MemoryBlock package; const char* error; };
+
+        for (const auto& c : { Case { "upwards", with ({ "P/../../evil", "x" }), notUnpacked },
+                               Case { "upwards with backslashes", with ({ "..\\evil", "x" }), notUnpacked },
+                               Case { "absolute", with ({ "/evil", "x" }), notUnpacked },
+                               Case { "home", with ({ "~/evil", "x" }), notUnpacked },
+                               Case { "drive", with ({ "C:/evil", "x" }), notUnpacked },
+                               Case { "link", with ({ "P/Samples/key", "/etc/passwd", 0120777 }), notUnpacked },
+                               Case { "larger than it says", patched (with (zeros), 24, 100), notUnpacked },
+                               Case { "smaller than it says", patched (with (zeros), 24, 1 << 21), notUnpacked },
+                               Case { "shared data", patched (with (zeros), 20, 1 << 30), notUnpacked },
+                               Case { "other bytes", patched (with (zeros, 0), 1000, 1, "PK\3\4"), notUnpacked },
+                               Case { "other name", patched (with (zeros), 48, 0x41414141), notUnpacked },
+                               Case { "an entry left out", patched (with (zeros), 8, 0x00010001, "PK\5\6"), notUnpacked },
+                               Case { "cut off", cut, notUnpacked },
+                               Case { "no zip", { "text", 4 }, notUnpacked },
+                               Case { "too deep", createTestZip ({ { "a/b/expansion.xml", manifest } }), "The package does not contain a Vantrel expansion." },
+                               Case { "broken manifest", createTestZip ({ { "expansion.xml", "<EXP" } }), "The expansion metadata could not be read." },
+                               Case { "name too long", createTestZip ({ { "expansion.xml", ("<E expansionName='" + std::string (300, 'x') + "'/>").c_str() } }),
+                                      "Could not copy the expansion into the expansions folder." } })
+        {
+            Machine user;
+            expect (user.import (c.package) == nullptr, c.what);
+            expectEquals (user.error, juce::String (c.error), c.what);
+            expectEquals (listEverything (user.home.folder), juce::String ("Packs"), c.what);
+        }
+
+        expect (juce::File::getSpecialLocation (juce::File::tempDirectory).findChildFiles (juce::File::findDirectories, false, "VantrelExpansionImport_*").isEmpty());
+
+        Machine user;
+        expect (user.manager.importExpansionPackage (user.home.folder.getChildFile ("none"), &user.error) == nullptr);
+        expectEquals (user.error + listEverything (user.home.folder), juce::String ("The selected expansion package does not exist."));
+    }
+};
+
+static PackageTests packageTests;

@@ -1,0 +1,189 @@
+#include "services/WebAddress.h"
+#include "tests/plugin/PluginWindow.h"
+#include "tests/support/Children.h"
+#include "tests/support/ControlPictures.h"
+#include "tests/support/ScopedHome.h"
+#include "tests/support/TestMouse.h"
+#include "tests/support/TestPacks.h"
+
+struct ExpansionBrowserTests final : public juce::UnitTest
+{
+    ExpansionBrowserTests() : juce::UnitTest ("Exported plug-in's expansion browser", "plugin") {}
+
+    struct Fixture
+    {
+        Fixture()
+        {
+            addTestPack (manager, "Pads", { "Air", "Choir" }, { IDs::GUI, {}, { juce::ValueTree (IDs::KNOB) } });
+            open();
+        }
+
+        void open()
+        {
+            window.open();
+            window.getRenderer().toggleExpansionBrowser();
+        }
+
+        PluginExpansionBrowser& browser()    { return findChild<PluginExpansionBrowser> (window.getRenderer()); }
+        juce::String getPresetName() const   { return plugin.getCurrentPresetState()[IDs::presetName]; }
+
+        /** The selected one in brackets. */
+        juce::String listCards()
+        {
+            juce::StringArray names;
+
+            for (const auto* card : findAll<PluginExpansionCard> (browser()))
+                names.add (card->isSelected() ? "[" + card->getName() + "]" : card->getName());
+
+            return names.joinIntoString (" ");
+        }
+
+        template <typename Part>
+        void clickIn (int y)
+        {
+            TestMouse mouse (*window.editor);
+            mouse.click (window.editor->getLocalPoint (&findChild<Part> (browser()), juce::Point (40, y)));
+            runPendingMessages();
+        }
+
+        bool refresh()
+        {
+            pressButton (browser(), "Refresh");
+            const auto& button = findChild<juce::Button> (browser(), "Refresh");
+            return runMessagesUntil ([&] { return button.isEnabled(); });
+        }
+
+        ScopedHome home;
+        PluginWindow window { juce::ValueTree (IDs::GUI, { { IDs::guiW, 800 }, { IDs::guiH, 500 } }) };
+        ExportedPluginProcessor& plugin = window.plugin;
+        ExpansionManager& manager = plugin.expansionManager;
+    };
+
+    void expectText (const juce::String& text, const char* expected, const char* what = "")    { expectEquals (text, juce::String (expected), what); }
+
+    void runTest() override
+    {
+        testChoosing();
+        testRefresh();
+        testInstalling();
+        testShop();
+    }
+
+    void testChoosing()
+    {
+        beginTest ("a card loads its pack, a row its preset");
+
+        Fixture f;
+        f.home.createFile (f.manager.expansionsFolder.getChildFile ("Pads/Presets/Broken.xml").getFullPathName(), "<PRE");
+        f.plugin.setParameterValue ("reverbMix", 0.5f);
+        f.clickIn<juce::Viewport> (300);
+        expect (f.plugin.getParameterValue ("reverbMix", 0.0f) > 0.4f, "without a pack there is nothing to go back from");
+
+        f.clickIn<juce::Viewport> (40);
+        expectText (f.listCards() + f.getPresetName(), "[Pads]Air");
+        expect (f.browser().isVisible() && f.window.getRenderer().getControls().size() == 1, "the skin");
+
+        for (const auto& [y, preset] : { std::pair (76, "Choir"), { 27, "Choir" }, { 100, "Choir" }, { 51, "Air" }, { 99, "Choir" } })
+        {
+            f.clickIn<PluginPresetList> (y);
+            expectText (f.getPresetName(), preset);
+        }
+
+        beginTest ("opening the window leaves the sound as it is");
+
+        f.plugin.setParameterValue ("reverbMix", 0.5f);
+        f.open();
+        runPendingMessages();
+        expectText (f.listCards() + f.getPresetName(), "[Pads]Choir");
+        expect (f.plugin.getParameterValue ("reverbMix", 0.0f) > 0.4f && findChild<PluginPresetList> (f.browser()).getSelectedRow() == 2);
+
+        beginTest ("painting reads no file");
+
+        const auto before = ControlPictures::takeSnapshot (f.browser());
+        f.manager.expansionsFolder.deleteRecursively();
+        const auto after = ControlPictures::takeSnapshot (f.browser());
+        const juce::Image::BitmapData a (before, juce::Image::BitmapData::readOnly), b (after, juce::Image::BitmapData::readOnly);
+        expect (std::equal (a.data, a.data + a.size, b.data));
+
+        beginTest ("a pack that is gone leaves the list, and can still be left");
+
+        expect (f.refresh());
+        expect (f.listCards().isEmpty() && f.plugin.currentExpansionIndex == -1);
+        f.clickIn<juce::Viewport> (40);
+        expect (f.getPresetName().isEmpty() && f.window.getRenderer().getControls().empty());
+    }
+
+    void testRefresh()
+    {
+        beginTest ("the selection stays on its pack when another one comes before it");
+
+        Fixture f;
+        f.browser().selectCard (0);
+        f.plugin.setParameterValue ("reverbMix", 0.5f);
+
+        ExpansionManager otherInstance;
+        otherInstance.expansionsFolder = f.manager.expansionsFolder;
+        addTestPack (otherInstance, "Keys", { "Grand", "Upright" });
+
+        expect (f.refresh());
+        expectText (f.listCards(), "Keys [Pads]");
+        expect (f.plugin.getParameterValue ("reverbMix", 0.0f) > 0.4f && (int) f.plugin.getCurrentPresetState()[IDs::presetExpansionIndex] == 1);
+        f.clickIn<PluginPresetList> (52);
+        expectText (f.getPresetName(), "Choir");
+
+        beginTest ("after somebody else's rescan no card is left that would load another pack");
+
+        addTestPack (otherInstance, "Bass", {});
+        f.manager.rescan();
+        expect (f.listCards().isEmpty() && f.plugin.currentExpansionIndex == 2);
+        expect (runMessagesUntil ([&] { return f.listCards() == "Bass Keys [Pads]"; }));
+    }
+
+    void testInstalling()
+    {
+        beginTest ("an update of a pack is loaded, and stays the one selected");
+
+        Fixture f;
+        const auto package = f.home.folder.getChildFile ("Pads.vnexp");
+        f.manager.getExpansion (0)->savePreset ({ IDs::PRESET, { { IDs::presetName, "Added" } } }, "Added");
+        f.manager.exportExpansionPackage (0, package, nullptr);
+        f.manager.getExpansion (0)->getPresetFiles()[0].deleteFile();
+
+        f.browser().installPackage (package);
+        expectText (f.listCards() + f.getPresetName(), "Pads [Pads]Added");
+        expect (f.refresh());
+        expectText (f.listCards(), "Pads [Pads]");
+
+        beginTest ("a package that is refused changes nothing");
+
+        f.browser().installPackage (f.home.createFile ("Other.vnexp"));
+        const auto* alert = juce::Component::getCurrentlyModalComponent();
+        expect (alert != nullptr && alert->getName() == "Expansion Install Failed");
+        expectText (f.listCards() + f.getPresetName(), "Pads [Pads]Added");
+    }
+
+    void testShop()
+    {
+        beginTest ("the shop opens web pages only");
+
+        juce::String opened;
+        const juce::ScopedValueSetter<decltype (webBrowser)> recorder (webBrowser, [&] (const juce::URL& url) { opened = url.toString (true); });
+
+        Fixture f;
+        f.browser().selectCard (0);
+        struct Case { const char *url, *productId, *address; };
+
+        for (const auto& c : { Case { "", "", "https://cobaltforge.example/marketplace?type=expansions" },
+                               Case { "", "a&b", "https://cobaltforge.example/Product?id=a%26b" },
+                               Case { "https://shop.example/$(x) `y`", "1", "https://shop.example/%24%28x%29%20%60y%60" },
+                               Case { "/Applications/Evil.app", "", "https://cobaltforge.example/marketplace?type=expansions" } })
+        {
+            f.manager.getExpansion (0)->marketplaceUrl = c.url;
+            f.manager.getExpansion (0)->productId = c.productId;
+            pressButton (f.browser(), "Shop");
+            expectText (opened, c.address);
+        }
+    }
+};
+
+static ExpansionBrowserTests expansionBrowserTests;

@@ -1,0 +1,250 @@
+#include "services/TreeFiles.h"
+#include "tests/plugin/PluginWindow.h"
+#include "tests/support/Children.h"
+#include "tests/support/ScopedHome.h"
+#include "tests/support/TestMouse.h"
+
+struct PresetBrowserTests final : public juce::UnitTest
+{
+    PresetBrowserTests() : juce::UnitTest ("Exported plug-in's preset browser", "plugin") {}
+
+    struct Fixture
+    {
+        Fixture()
+        {
+            plugin.instrumentStateTree = { IDs::INSTRUMENT, {}, { { IDs::PRESET, { { IDs::presetName, "Init" } } } } };
+            plugin.selectEmbeddedPreset (0);
+        }
+
+        void open()
+        {
+            browser.setVisible (false);
+            window.getRenderer().togglePresetBrowser();
+        }
+
+        juce::File write (const juce::String& path, const juce::String& attributes = {})
+        {
+            return home.createFile (root.getChildFile (path + ".fxpreset").getFullPathName(), "<PRESET " + attributes + "/>");
+        }
+
+        juce::String listFiles() const
+        {
+            juce::StringArray paths;
+
+            for (const auto& file : findUserPresetFiles())
+                paths.add (file.getRelativePathFrom (root).dropLastCharacters (9));
+
+            return paths.joinIntoString (",");
+        }
+
+        BrowserList& list (const char* listName)                     { return findChild<BrowserList> (browser, listName); }
+        juce::String show (const char* listName)                     { return list (listName).getTexts().joinIntoString (","); }
+        juce::String getSelected (const char* listName)              { return list (listName).getTexts()[list (listName).getSelectedRow()]; }
+        void select (const char* listName, const char* text)         { list (listName).selectRow (list (listName).getTexts().indexOf (text)); }
+        void press (const char* button)                              { pressButton (browser, button); }
+        void type (const char* editor, const char* text)             { typeInto (browser, editor, text); }
+        juce::ValueTree read (const juce::String& path) const        { return loadValueTree (root.getChildFile (path + ".fxpreset")); }
+
+        ScopedHome home;
+        const juce::File root = getExportPresetRootFolder();
+        PluginWindow window { juce::ValueTree (IDs::GUI, { { IDs::guiW, 1000 }, { IDs::guiH, 492 } }) };
+        ExportedPluginProcessor& plugin = window.plugin;
+        ExportPresetBrowser& browser = findChild<ExportPresetBrowser> (window.getRenderer());
+        PresetDetails& details = findChild<PresetDetails> (browser);
+    };
+
+    void expectText (const juce::String& text, const char* expected, const char* what = "")    { expectEquals (text, juce::String (expected), what); }
+
+    void runTest() override
+    {
+        testFilters();
+        testLoading();
+        testSaving();
+        testMetadata();
+        testFolders();
+        testLayout();
+    }
+
+    void testFilters()
+    {
+        beginTest ("category, folder, tag and search narrow the list");
+
+        Fixture f;
+        f.open();
+        expectText (f.show ("Categories") + " " + f.show ("Folders") + " " + f.show ("Presets") + f.details.selectionLabel.getText(),
+                    "ALL,FAVORITES,USER General No preset selected");
+
+        f.write ("Warm Pad", "presetFavorite='1'");
+        f.write ("Sub", "presetTags='Warm, bass'");
+        f.write ("Upright", "presetTags='bassy'");
+        f.write ("Drums/Kicks/Thump", "presetFavorite='1'");
+        f.open();
+
+        f.type ("Search", " WARM");
+        expectText (f.show ("Presets"), "Sub,* Warm Pad");
+        f.type ("Search", "");
+        f.select ("Presets", "Upright");
+        f.select ("Tags", "bass");
+        expectText (f.show ("Presets") + f.details.nameEditor.getText(), "Sub", "what is filtered away isn't selected");
+
+        f.type ("Filter tags", "SS");
+        expectText (f.show ("Tags") + " " + f.getSelected ("Tags"), "bass,bassy bass");
+        f.press ("Clear Tag");
+        expectText (f.show ("Presets"), "Sub,Upright,* Warm Pad");
+
+        f.select ("Categories", "FAVORITES");
+        expectText (f.show ("Presets"), "* Thump,* Warm Pad");
+        f.select ("Categories", "Drums");
+        f.select ("Folders", "Kicks");
+        f.open();
+        expectText (f.show ("Presets"), "* Thump", "it opens where it was");
+    }
+
+    void testLoading()
+    {
+        beginTest ("a click loads a preset and closes the browser, unless the file is gone");
+
+        Fixture f;
+        const auto gone = f.write ("A"), file = f.write ("B", "reverbMix='50'");
+        f.open();
+        gone.deleteFile();
+
+        TestMouse mouse (*f.window.editor);
+        const auto clickRow = [&] (int row) { mouse.click (f.window.editor->getLocalPoint (&f.list ("Presets"), juce::Point (30, 15 + 30 * row))); };
+
+        clickRow (0);
+        expect (f.browser.isVisible() && f.plugin.currentEmbeddedPresetIndex == 0);
+        mouse.click ({ 300, 40 });
+        expect (f.browser.isVisible(), "a press on the panel");
+        clickRow (1);
+        expect (! f.browser.isVisible());
+        expectWithinAbsoluteError (f.plugin.getParameterValue ("reverbMix", 0.0f), 0.5f, 0.001f);
+    }
+
+    void testSaving()
+    {
+        beginTest ("saving an embedded preset twice leaves one preset of the user's");
+
+        Fixture f;
+        f.open();
+        f.press ("Favorite");
+
+        for (const auto mix : { 0.25f, 0.5f })
+        {
+            f.plugin.setParameterValue ("reverbMix", mix);
+            f.press ("Save");
+        }
+
+        expectText (f.listFiles(), "USER/General/Init");
+        expect ((int) f.read ("USER/General/Init")["reverbMix"] == 50 && f.read ("USER/General/Init")[IDs::presetFavorite]);
+        expect (f.browser.isVisible() && f.plugin.currentEmbeddedPresetIndex == -1);
+
+        beginTest ("neither a new preset nor saving it afterwards costs the one it was made of");
+
+        f.plugin.setParameterValue ("reverbMix", 0.75f);
+        f.press ("New Preset");
+        f.plugin.setParameterValue ("reverbMix", 1.0f);
+        f.press ("Save");
+        expectText (f.listFiles() + " " + f.details.selectionLabel.getText(), "USER/General/Init 2,USER/General/Init Selected: Init 2");
+        expect ((int) f.read ("USER/General/Init")["reverbMix"] == 50 && (int) f.read ("USER/General/Init 2")["reverbMix"] == 100);
+
+        for (int i = 0; i < 2; ++i)
+        {
+            f.type ("Preset Name", "");
+            f.press ("New Preset");
+        }
+
+        expectText (f.getSelected ("Presets"), "* New Preset 2");
+    }
+
+    void testMetadata()
+    {
+        beginTest ("renaming keeps the other preset of that name, and the selection follows the file");
+
+        Fixture f;
+        f.write ("USER/General/Bright", "gain='-1'");
+        f.plugin.loadPreset (f.write ("USER/General/Warm", "gain='-2'"));
+        f.plugin.setParameterValue ("reverbMix", 0.5f);
+        f.write ("USER/General/Cold");
+        f.open();
+
+        f.type ("Preset Name", "Bright");
+        f.press ("Save Metadata");
+        f.press ("Favorite");
+        f.details.ratingBox.setSelectedId (6, juce::sendNotificationSync);
+
+        expectText (f.listFiles(), "USER/General/Bright 2,USER/General/Bright,USER/General/Cold");
+        const auto renamed = f.read ("USER/General/Bright 2");
+        expect ((int) renamed["gain"] == -2 && renamed[IDs::presetFavorite] && (int) renamed[IDs::presetRating] == 5);
+        expect (! renamed.hasProperty ("reverbMix") && f.plugin.getParameterValue ("reverbMix", 0.0f) > 0.4f, "the sound is neither saved nor lost");
+
+        f.open();
+        f.press ("Save");
+        expectEquals (findUserPresetFiles().size(), 3, "the plug-in knows where its preset went");
+
+        f.type ("Category", "../..");
+        f.type ("Folder", "~");
+        f.press ("Save Metadata");
+        f.press ("Delete Preset");
+        expect (f.root.getChildFile (".._../_").isDirectory());
+        expectText (f.listFiles() + " " + f.details.selectionLabel.getText(), "USER/General/Bright,USER/General/Cold No preset selected");
+        f.press ("Delete Preset");
+        expectEquals (findUserPresetFiles().size(), 2);
+
+        beginTest ("a preset inside something else is edited; a file without one is left alone");
+
+        f.root.getChildFile ("USER/General/Bright.fxpreset").replaceWithText ("<OTHER><FX_PRESET presetName='Bright'/></OTHER>");
+        f.root.getChildFile ("USER/General/Cold.fxpreset").replaceWithText ("<OTHER/>");
+        f.open();
+
+        for (const auto* preset : { "Bright", "Cold" })
+        {
+            f.select ("Presets", preset);
+            f.press ("Favorite");
+        }
+
+        expectText (f.show ("Presets"), "* Bright,Cold");
+        expectEquals (f.read ("USER/General/Cold").getNumProperties(), 0);
+    }
+
+    void testFolders()
+    {
+        beginTest ("new categories and folders are made and selected");
+
+        Fixture f;
+        f.open();
+        f.press ("New Folder");
+        expect (f.root.getChildFile ("USER/New Folder").isDirectory());
+        expectText (f.getSelected ("Categories") + "/" + f.getSelected ("Folders"), "ALL/New Folder");
+
+        f.type ("Category", "Drums/Perc");
+        f.press ("New Category");
+        expectText (f.getSelected ("Categories") + "/" + f.getSelected ("Folders"), "Drums_Perc/General");
+        f.press ("New Preset");
+        expectText (f.listFiles(), "Drums_Perc/General/New Preset");
+    }
+
+    void testLayout()
+    {
+        beginTest ("every control can be reached, also in a low window");
+
+        Fixture f;
+
+        for (const auto size : { juce::Point (2000, 1000), { 760, 620 }, { 760, 452 }, { 560, 360 } })
+        {
+            f.browser.setSize (size.x, size.y);
+
+            for (const Component* parent : std::initializer_list<Component*> { &f.browser, &f.details })
+                for (const auto* child : parent->getChildren())
+                    expect (child->getHeight() >= 20 && child->getWidth() >= 20 && parent->getLocalBounds().contains (child->getBounds()),
+                            child->getName() + " at " + size.toString());
+        }
+
+        f.browser.setSize (2000, 1000);
+        expectText (f.list ("Presets").getBounds().toString(), "1044 294 452 272");
+    }
+
+    using Component = juce::Component;
+};
+
+static PresetBrowserTests presetBrowserTests;
