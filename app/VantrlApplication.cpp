@@ -1,6 +1,7 @@
 #include "app/VantrlApplication.h"
 
 #include "controls/FontLibrary.h"
+#include "export/playground/PluginExaminer.h"
 #include "library/templates/NewProjects.h"
 #include "services/TraceFiles.h"
 
@@ -43,6 +44,8 @@ int VantrlApplication::MainWindow::getDesktopWindowStyleFlags() const
 
 void VantrlApplication::initialise (const juce::String&)
 {
+    answerIfRunAsPluginExaminer (getCommandLineParameterArray());
+
     startupLog ("Main::initialise begin");
     FontLibrary::addRef();
     startupLog ("FontLibrary::addRef done");

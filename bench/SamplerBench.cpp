@@ -2,6 +2,7 @@
 #include "engine/AudioModuleManager.h"
 #include "model/IDs.h"
 #include "model/instrument/DefaultTrees.h"
+#include "plugin/PluginProcessor.h"
 
 namespace
 {
@@ -50,9 +51,8 @@ namespace
     }
 
     /** Stereo, looping, envelopes running, a fifth above the root. */
-    double measureVoices()
+    juce::ValueTree createLayeredInstrument (const TemporaryFolder& temporary)
     {
-        const TemporaryFolder temporary;
         auto instrument = createInstrumentState();
         auto preset = instrument.getChild (0);
         preset.removeAllChildren (nullptr);
@@ -71,7 +71,24 @@ namespace
             preset.appendChild (layer, nullptr);
         }
 
-        InstrumentParameters parameters (instrument);
+        return instrument;
+    }
+
+    juce::MidiBuffer createKeys()
+    {
+        juce::MidiBuffer midi;
+
+        for (int channel = 1; channel <= 16; ++channel)
+            for (int i = 0; i < 2; ++i)
+                midi.addEvent (juce::MidiMessage::noteOn (channel, 60 + i, (juce::uint8) 100), 37 * channel % blockSize);
+
+        return midi;
+    }
+
+    double measureVoices()
+    {
+        const TemporaryFolder temporary;
+        InstrumentParameters parameters (createLayeredInstrument (temporary));
         SnapshotPublisher snapshots (parameters);
         LayerArpeggiators arpeggiators;
         SamplerProcessor sampler (parameters, snapshots, arpeggiators);
@@ -81,11 +98,7 @@ namespace
         sampler.reloadSamples();
 
         juce::AudioBuffer<float> buffer (2, blockSize);
-        juce::MidiBuffer midi;
-
-        for (int channel = 1; channel <= 16; ++channel)
-            for (int i = 0; i < 2; ++i)
-                midi.addEvent (juce::MidiMessage::noteOn (channel, 60 + i, (juce::uint8) 100), 37 * channel % blockSize);
+        auto midi = createKeys();
 
         return getVoicesInRealTime ([&]
         {
@@ -95,6 +108,29 @@ namespace
             sampler.processBlock (buffer, midi, snapshot, controls);
             midi.clear();
         });
+    }
+
+    /** The same voices in an exported instrument, with all that surrounds them there. */
+    double measurePluginVoices()
+    {
+        const TemporaryFolder temporary;
+        auto preset = createLayeredInstrument (temporary).getChild (0);
+        preset.setProperty (IDs::synthEnabled, false, nullptr);
+
+        ExportedPluginProcessor plugin (createInstrumentSound());
+        plugin.applyPresetTree (preset, -1, {}, -1, -1, {});
+        plugin.prepareToPlay (sampleRate, blockSize);
+
+        juce::AudioBuffer<float> buffer (2, blockSize);
+        auto midi = createKeys();
+
+        const auto voices = getVoicesInRealTime ([&]
+        {
+            plugin.processBlock (buffer, midi);
+            midi.clear();
+        });
+
+        return buffer.getMagnitude (0, blockSize) > 0.1f ? voices : 0.0;
     }
 
     /** The framework's own voice: linear reading, no loop. */
@@ -220,6 +256,7 @@ namespace
     }
 
     Benchmark samplerVoices { "engine/sampler-voices", "voices", measureVoices };
+    Benchmark pluginVoices { "plugin/instrument-voices", "voices", measurePluginVoices };
     Benchmark frameworkVoices { "engine/juce-sampler", "voices", measureFrameworkVoices };
     Benchmark loading { "engine/load-500", "ms", measureLoading, 3 };
     Benchmark memory { "engine/load-500-memory", "% of the sound's own size", measureMemory, 1 };

@@ -1,3 +1,4 @@
+#include "export/playground/PluginExaminer.h"
 #include "tests/support/AssertionWatch.h"
 #include "tests/support/TestOptions.h"
 
@@ -44,6 +45,12 @@ const TestOptions& TestOptions::get()    { return options; }
     Category "Soak" holds the long random runs; it runs only when it is named. */
 int main (int argc, char* argv[])
 {
+    if (argc > 1 && juce::String (argv[1]) == pluginExaminerOption) // as in the program
+    {
+        const juce::ScopedJuceInitialiser_GUI gui;
+        answerIfRunAsPluginExaminer (juce::StringArray (argv + 1, argc - 1));
+    }
+
     TemporaryHome home;
 
     if (juce::File::getSpecialLocation (juce::File::userHomeDirectory) != home.folder)

@@ -68,13 +68,13 @@ public:
         expect (runMessagesUntil ([&]
         {
             shown = RealScreen::capture (*hostWindow);
-            return shown.getBounds() == designed.getBounds() && getShareOfDifferentPixels (designed, shown) < 0.01;
+            return shown.getBounds() == designed.getBounds() && ControlPictures::getShareOfDifferentPixels (designed, shown) < 0.01;
         }), "it doesn't look as designed");
 
         for (const auto& knob : { cutoff, delayMix })
         {
             const auto area = getBounds (knob);
-            expectGreaterThan (getShareOfDifferentPixels (shown.getClippedImage (area), shown.getClippedImage (area.translated (0, 100))), 0.1, "no knob, only background");
+            expectGreaterThan (ControlPictures::getShareOfDifferentPixels (shown.getClippedImage (area), shown.getClippedImage (area.translated (0, 100))), 0.1, "no knob, only background");
         }
 
         const auto drag = [&] (const juce::ValueTree& knob, int distance) { dragIn (*hostWindow, knob, distance); };
@@ -135,18 +135,6 @@ private:
         auto knob = design.canvas.createKnob (x, 100);
         knob.setProperty (IDs::linkID, linkID, nullptr);
         return knob;
-    }
-
-    static double getShareOfDifferentPixels (const juce::Image& first, const juce::Image& second)
-    {
-        const juce::Image::BitmapData a (first, juce::Image::BitmapData::readOnly), b (second, juce::Image::BitmapData::readOnly);
-        int count = 0;
-
-        for (int y = 0; y < first.getHeight(); ++y)
-            for (int x = 0; x < first.getWidth(); ++x)
-                count += std::abs (a.getPixelColour (x, y).getPerceivedBrightness() - b.getPixelColour (x, y).getPerceivedBrightness()) > 0.1f;
-
-        return count / (double) (first.getWidth() * first.getHeight());
     }
 };
 

@@ -35,6 +35,18 @@ juce::MouseEvent ControlPictures::createMouseEvent (juce::Component& component, 
              &component, &component, time, pressedAt, time, 1, now != pressedAt };
 }
 
+double ControlPictures::getShareOfDifferentPixels (const juce::Image& first, const juce::Image& second)
+{
+    const juce::Image::BitmapData a (first, juce::Image::BitmapData::readOnly), b (second, juce::Image::BitmapData::readOnly);
+    int count = 0;
+
+    for (int y = 0; y < first.getHeight(); ++y)
+        for (int x = 0; x < first.getWidth(); ++x)
+            count += std::abs (a.getPixelColour (x, y).getPerceivedBrightness() - b.getPixelColour (x, y).getPerceivedBrightness()) > 0.1f;
+
+    return count / (double) (first.getWidth() * first.getHeight());
+}
+
 bool ControlPictures::canOpenWindows()
 {
     return ! juce::Desktop::getInstance().getDisplays().displays.isEmpty();

@@ -11,6 +11,9 @@ namespace ControlPictures
 
     juce::Image takeSnapshot (juce::Component&, float scale = 1.0f);
 
+    /** Of two pictures of one size: those that are clearly lighter or darker, from 0 to 1. */
+    double getShareOfDifferentPixels (const juce::Image&, const juce::Image&);
+
     juce::MouseEvent createMouseEvent (juce::Component&, juce::Point<float> pressedAt, juce::Point<float> now);
 
     bool canOpenWindows();

@@ -35,6 +35,11 @@ void FileDialog::openSeveral (const juce::String& title, const juce::File& start
     launch (title, start, patterns, Browser::openMode | Browser::canSelectFiles | Browser::canSelectMultipleItems, std::move (onChosen));
 }
 
+void FileDialog::openFileOrFolder (const juce::String& title, const juce::File& start, const juce::String& patterns, OnChosen onChosen)
+{
+    launch (title, start, patterns, Browser::openMode | Browser::canSelectFiles | Browser::canSelectDirectories, withFirst (std::move (onChosen)));
+}
+
 void FileDialog::openFolder (const juce::String& title, const juce::File& start, OnChosen onChosen, std::function<void()> onCancelled)
 {
     launch (title, start, {}, Browser::openMode | Browser::canSelectDirectories, withFirst (std::move (onChosen)), std::move (onCancelled));

@@ -11,6 +11,7 @@ public:
 
     void open (const juce::String& title, const juce::File& start, const juce::String& patterns, OnChosen);
     void openSeveral (const juce::String& title, const juce::File& start, const juce::String& patterns, OnSeveralChosen);
+    void openFileOrFolder (const juce::String& title, const juce::File& start, const juce::String& patterns, OnChosen);
     void openFolder (const juce::String& title, const juce::File& start, OnChosen, std::function<void()> onCancelled = {});
 
     /** What becomes of the ".5" of "Bass 1.5". */

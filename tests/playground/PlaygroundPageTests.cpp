@@ -1,0 +1,235 @@
+#include "export/playground/Playground.h"
+#include "model/IDs.h"
+#include "tests/playground/FakePlugin.h"
+#include "tests/support/Messages.h"
+#include "tests/support/RealScreen.h"
+#include "tests/support/TestBundle.h"
+#include "tests/support/TestInstrument.h"
+
+#if JUCE_LINUX
+
+namespace
+{
+
+/** The page in a window, for a user whose plug-ins are all that there are. */
+struct Scene
+{
+    Scene()
+    {
+        engine.searchPath = juce::FileSearchPath (folder.getFullPathName());
+        engine.prepareToPlay (48000.0, 512);
+        page->setBounds (50, 50, 900, 600);
+        page->addToDesktop (0);
+        page->setVisible (true);
+    }
+
+    template <typename Type, typename Test>
+    Type* find (Test&& isWanted) const
+    {
+        for (auto* child : page->getChildren())
+            if (auto* typed = dynamic_cast<Type*> (child); typed != nullptr && isWanted (*typed))
+                return typed;
+
+        return nullptr;
+    }
+
+    template <typename Type>
+    Type& get() const    { return *find<Type> ([] (auto&) { return true; }); }
+
+    juce::Button* findButton (const juce::String& text) const
+    {
+        return find<juce::Button> ([&] (auto& button) { return button.getButtonText() == text; });
+    }
+
+    void press (const juce::String& text) const
+    {
+        runMessagesUntil ([&] { return findButton (text)->isEnabled(); });
+        findButton (text)->onClick();
+    }
+
+    bool waitForText (const juce::String& text) const
+    {
+        return runMessagesUntil ([&] { return find<juce::Label> ([&] (auto& label) { return label.getText() == text; }) != nullptr; }, 60000);
+    }
+
+    juce::String getList() const
+    {
+        juce::StringArray items;
+
+        for (int i = 0; i < get<juce::ComboBox>().getNumItems(); ++i)
+            items.add (get<juce::ComboBox>().getItemText (i));
+
+        return items.joinIntoString (", ");
+    }
+
+    TestBundle install (const char* name, const char* company, int size = 300) const
+    {
+        const auto context = createContext (name, company);
+        context.projectState.getChildWithName (IDs::GUI).setProperty (IDs::bgColor, editorColour.toString(), nullptr)
+                                                        .setProperty (IDs::guiW, size, nullptr).setProperty (IDs::guiH, size, nullptr);
+        folder.getChildFile (name + juce::String (".vst3")).deleteRecursively();
+        return { folder, name, context };
+    }
+
+    /** Describes itself as a good one does. */
+    juce::File installBroken (const char* name, const char* module) const
+    {
+        const auto bundle = install (name, "Acme").folder;
+        juce::File::getSpecialLocation (juce::File::currentExecutableFile).getSiblingFile (module)
+            .copyFileTo (bundle.findChildFiles (juce::File::findFiles, true, "*.so")[0]);
+        return bundle;
+    }
+
+    const juce::Colour editorColour { 0xff804020 };
+    const ScopedHome home;
+    const juce::File folder = home.folder.getChildFile (".vst3");
+    juce::MidiKeyboardState keyboardState;
+    PlaygroundEngine engine;
+    std::unique_ptr<Playground> page = std::make_unique<Playground> (engine, keyboardState);
+};
+
+} // namespace
+
+class PlaygroundPageTests final : public juce::UnitTest
+{
+public:
+    PlaygroundPageTests() : UnitTest ("Playground page", "playground") {}
+
+    void runTest() override
+    {
+        testScan();
+        testHangingFile();
+        testEditor();
+        testSample();
+    }
+
+private:
+    void testScan()
+    {
+        beginTest ("a scan lists the good plug-ins and names one that crashes; the next start has the list without a scan");
+
+        Scene scene;
+        scene.install ("Glass", "Acme");
+        const auto echo = scene.install ("Echo", "Acme").folder;
+        const auto crash = scene.installBroken ("Crash", "crashing-module.so");
+
+        scene.press ("Load");
+        expect (scene.waitForText (juce::CharPointer_UTF8 ("Select a plugin first, or click Browse File\xe2\x80\xa6")));
+        scene.press ("Scan VST3");
+        expect (scene.waitForText ("Found 2 VST3 plugin(s). Failed: Crash.vst3"));
+        expectEquals (scene.getList(), juce::String ("Echo - Acme, Glass - Acme"));
+        expectEquals (PlaygroundEngine().knownPluginList.getNumTypes(), 2);
+
+        beginTest ("Load takes the plug-in that the box shows, also when a scan has changed the list meanwhile");
+
+        juce::PluginDescription other;
+        other.fileOrIdentifier = scene.folder.getChildFile ("Gone.vst3").getFullPathName();
+        scene.engine.knownPluginList.addType (other);
+        scene.press ("Load");
+        expect (scene.waitForText ("Loaded: Echo"));
+
+        beginTest ("a file that can't be loaded leaves plug-in and editor as they are");
+
+        const auto* editor = scene.get<EditorArea>().getEditor();
+        const auto text = scene.home.createFile ("Text.vst3");
+
+        for (const auto& [file, reason] : { std::pair { crash, "The plugin crashed: " }, { text, "No VST3 plugin found in: " } })
+        {
+            scene.page->loadPluginFile (file);
+            expect (scene.waitForText ("Load failed: " + (reason + file.getFullPathName())), reason);
+            expect (scene.engine.getCurrentPluginName() == "Echo" && editor != nullptr && scene.get<EditorArea>().getEditor() == editor);
+        }
+
+        beginTest ("entries of files that were replaced or removed go");
+
+        scene.press ("Unload");
+        expect (scene.waitForText ("No plugin loaded.") && scene.get<EditorArea>().getEditor() == nullptr);
+        crash.deleteRecursively();
+        scene.install ("Echo", "Nova");
+        echo.setLastModificationTime (juce::Time::getCurrentTime() + juce::RelativeTime::minutes (1));
+        scene.press ("Scan VST3");
+        expect (scene.waitForText ("Found 2 VST3 plugin(s)."));
+        expectEquals (scene.getList(), juce::String ("Echo - Nova, Glass - Acme"));
+    }
+
+    void testHangingFile()
+    {
+        beginTest ("a file that hangs is given up and named");
+
+        Scene scene;
+        scene.installBroken ("Hang", "hanging-module.so");
+        scene.engine.examineTimeoutMs = 1000;
+        scene.press ("Scan VST3");
+        expect (scene.waitForText ("Found 0 VST3 plugin(s). Failed: Hang.vst3"));
+
+        beginTest ("the program can be closed while it waits for one");
+
+        std::atomic<bool> hasStarted { false };
+        scene.engine.onScanStarted = [&] { hasStarted = true; };
+        scene.engine.examineTimeoutMs = 24 * 3600 * 1000;
+        scene.press ("Scan VST3");
+        expect (runMessagesUntil ([&] { return hasStarted.load(); }));
+        runMessages (100);
+        scene.page.reset();
+        runPendingMessages();
+    }
+
+    void testEditor()
+    {
+        beginTest ("an editor that is larger than its area covers nothing else, and goes with the page");
+
+        Scene scene;
+        scene.page->loadPluginFile (scene.install ("Large", "Acme", 1200).folder);
+        expect (scene.waitForText ("Loaded: Large"));
+
+        const auto area = scene.get<EditorArea>().getBounds();
+        const auto showsEditorAt = [&] (juce::Point<int> p) { return RealScreen::capture (*scene.page).getPixelAt (p.x, p.y) == scene.editorColour; };
+
+        expect (runMessagesUntil ([&] { return showsEditorAt (area.getTopLeft()) && showsEditorAt (area.getBottomRight() - juce::Point (30, 30)); }));
+        expect (! showsEditorAt (area.getBottomLeft().translated (20, 40)) && ! showsEditorAt (area.getTopRight().translated (4, 20)));
+
+        scene.get<EditorArea>().setVisible (false);
+        expect (runMessagesUntil ([&] { return ! showsEditorAt (area.getCentre()); }));
+
+        scene.engine.loadInstance (std::make_unique<FakePlugin> (2, 2), error);
+        expect (scene.waitForText ("Fake loaded (this plugin has no editor)."));
+    }
+
+    void testSample()
+    {
+        beginTest ("the sample's buttons");
+
+        Scene scene;
+        TestInstrument files;
+        scene.engine.loadInstance (std::make_unique<FakePlugin> (2, 2), error);
+        runPendingMessages();
+        scene.press ("Play");
+        expect (scene.waitForText ("Load a sample first."));
+
+        scene.page->loadSampleFile (files.writeFile ("Tone.wav", TestInstrument::makeSine (440.0, 1000.0, 1500), 1000.0));
+        expect (scene.waitForText ("Tone.wav  (1.50s)"));
+
+        juce::AudioBuffer<float> block (2, 1000);
+        block.clear();
+        scene.press ("Play");
+        scene.engine.processBlock (block, {});
+        expectGreaterThan (block.getMagnitude (0, 1000), 0.4f);
+        scene.press ("Pause");
+        expect (! scene.engine.samplePlaying && scene.engine.samplePosition == 0);
+
+        scene.findButton ("Loop")->setToggleState (false, juce::sendNotification);
+        scene.press ("Play");
+        scene.engine.processBlock (block, {});
+        scene.engine.processBlock (block, {});
+        expect (runMessagesUntil ([&] { return scene.findButton ("Play") != nullptr; }));
+
+        scene.press ("Clear");
+        expect (scene.waitForText ("(no sample loaded)") && ! scene.engine.hasSample());
+    }
+
+    juce::String error;
+};
+
+static PlaygroundPageTests playgroundPageTests;
+
+#endif
