@@ -141,6 +141,9 @@ FontLibrary::FontLibrary() : systemTypefaceNames (juce::Font::findAllTypefaceNam
 
 FontLibrary& FontLibrary::Get()
 {
+    // A plug-in keeps its fonts until it is unloaded. The framework counts them, and must not stop before that.
+    [[maybe_unused]] static const auto firstFont = getDefaultFont();
+
     static FontLibrary library;
     return library;
 }

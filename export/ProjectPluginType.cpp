@@ -10,6 +10,11 @@ bool propertyDescribesFXPlugin (const juce::var& value)
     return juce::StringArray ("fx", "effect", "effects", "fxplugin", "fx plugin").contains (value.toString().trim(), true);
 }
 
+bool hasSamples (const juce::ValueTree& node)
+{
+    return node.hasType (IDs::SAMPLE) || std::any_of (node.begin(), node.end(), hasSamples);
+}
+
 } // namespace
 
 PluginType findPluginType (const juce::ValueTree& project)
@@ -23,7 +28,7 @@ PluginType findPluginType (const juce::ValueTree& project)
                        || propertyDescribesFXPlugin (gui.getProperty (IDs::pluginType, gui[IDs::defaultPluginType]))
                        || name.containsIgnoreCase ("EQ")
                        || name.containsIgnoreCase ("FX")
-                       || (preset.isValid() && preset[IDs::visualEQEnabled] && ! preset[IDs::synthEnabled]);
+                       || (preset[IDs::visualEQEnabled] && ! preset[IDs::synthEnabled] && ! hasSamples (instrument));
 
     return isEffect ? PluginType::effect : PluginType::instrument;
 }

@@ -1,10 +1,13 @@
 #include "export/playground/Playground.h"
 
+#include "widgets/themes/Palette.h"
+
 namespace
 {
     const juce::Colour background { 0xff15191f }, boxBackground { 0xff1d232b }, brightText { 0xffe0e6ef }, dimText { 0xff8893a3 };
     const juce::String ellipsis (juce::CharPointer_UTF8 ("\xe2\x80\xa6"));
 
+    constexpr float numWhiteKeys = 50.0f;
     constexpr auto noPluginText = "No plugin loaded.", noSampleText = "(no sample loaded)";
 }
 
@@ -19,9 +22,7 @@ Playground::Playground (PlaygroundEngine& engineToDrive, juce::MidiKeyboardState
     pluginCombo.setTextWhenNothingSelected ("(no scanned plugins)");
     pluginCombo.setColour (juce::ComboBox::backgroundColourId, boxBackground);
     pluginCombo.setColour (juce::ComboBox::textColourId, brightText);
-    pluginCombo.setColour (juce::ComboBox::arrowColourId, brightText);
     keyboard.setAvailableRange (24, 108);
-    keyboard.setKeyWidth (18.0f);
 
     for (auto* child : std::initializer_list<Component*> { &pluginCombo, &editorArea, &keyboard })
         addAndMakeVisible (child);
@@ -94,6 +95,9 @@ void Playground::addSliders()
 {
     const auto add = [this] (juce::Slider& slider, std::atomic<float>& level)
     {
+        slider.setLookAndFeel (&sliderLook);
+        slider.setColour (juce::Slider::thumbColourId, DarkColors::accent);
+        slider.setColour (juce::Slider::trackColourId, dimText);
         slider.setTextBoxStyle (slider.getTextBoxPosition(), false, 50, 16);
         slider.setColour (juce::Slider::textBoxTextColourId, brightText);
         slider.setColour (juce::Slider::textBoxBackgroundColourId, boxBackground);
@@ -153,6 +157,7 @@ void Playground::resized()
 
     auto strip = area.removeFromBottom (60);
     keyboard.setBounds (area.removeFromBottom (110));
+    keyboard.setKeyWidth (juce::jmax (18.0f, (float) keyboard.getWidth() / numWhiteKeys)); // no blank stretch beside them
     area.removeFromBottom (10);
 
     sampleSectionLabel.setBounds (strip.removeFromTop (16));

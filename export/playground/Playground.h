@@ -55,6 +55,7 @@ private:
     PlaygroundEngine& engine;
     juce::Array<juce::PluginDescription> listedTypes; // a scan changes the engine's list while the box still shows these
 
+    juce::LookAndFeel_V4 sliderLook; // the program's own leaves no room for a slider's number
     juce::Label titleLabel, statusLabel, mixLabel, sampleSectionLabel, sampleInfoLabel, sampleGainLabel;
     juce::TextButton scanButton, loadButton, browseButton, unloadButton, loadSampleButton, playButton, clearSampleButton;
     juce::ToggleButton loopToggle;

@@ -1,4 +1,5 @@
 #include "services/FileUtil.h"
+#include "tests/support/CanvasFixture.h"
 #include "tests/support/ControlPictures.h"
 #include "tests/support/ExportRun.h"
 #include "tests/support/HostWindow.h"
@@ -37,12 +38,13 @@ private:
 
         auto& canvas = program.main.getDesigner().getCanvas();
         canvas.setPreviewModeOn (true);
-        const auto designed = ControlPictures::takeSnapshot (canvas);
+        const auto gui = program.project.getChildWithName (IDs::GUI);
+        const auto designed = withoutLinkFrames (ControlPictures::takeSnapshot (canvas), gui);
         auto window = std::make_unique<HostWindow> (*host->plugin, juce::Point (50, 50));
 
         expect (runMessagesUntil ([&]
         {
-            const auto shown = RealScreen::capture (*window);
+            const auto shown = withoutLinkFrames (RealScreen::capture (*window), gui);
             return shown.getBounds() == designed.getBounds() && ControlPictures::getShareOfDifferentPixels (designed, shown) < 0.01;
         }), "it doesn't look as designed");
 
@@ -84,9 +86,10 @@ private:
         instrument.addChild (maker->getPreset().createCopy(), 1, nullptr);
 
         const auto expected = Phrase::playInApplication (first, Phrase::create());
-        const auto result = exportAsOffered (program);
-        expect (result.startsWith ("Export finished successfully!") && result.contains ("C3.wav"), result);
-        expect (! result.contains ("Moved.wav"), result);
+        expectEquals (exportAsOffered (program), juce::String ("Export finished successfully!"));
+
+        const auto details = program.main.getExportManager().getStatusWindow()->getDetails();
+        expect (details.contains ("C3.wav") && ! details.contains ("Moved.wav"), details);
 
         maker.reset();
         library.deleteRecursively();
@@ -94,6 +97,18 @@ private:
         const auto host = expectSound ("Bells", expected);
         const auto samples = juce::File (host->description.fileOrIdentifier).getChildFile ("Contents/Resources/Samples");
         expectEquals (samples.getNumberOfChildFiles (juce::File::findFiles), 4);
+    }
+
+    /** The designer draws one around each linked control. */
+    static juce::Image withoutLinkFrames (juce::Image picture, const juce::ValueTree& gui)
+    {
+        juce::Graphics g (picture);
+
+        for (const auto& control : gui)
+            if (control.hasType (IDs::KNOB) || control.hasType (IDs::FADER))
+                g.drawRect (getBounds (control), 6);
+
+        return picture;
     }
 
     juce::String exportAsOffered (TestProgram& program)
