@@ -1,6 +1,8 @@
 #include "export/playground/Playground.h"
 #include "model/IDs.h"
 #include "tests/playground/FakePlugin.h"
+#include "tests/support/AssertionWatch.h"
+#include "tests/support/ComponentSearch.h"
 #include "tests/support/Messages.h"
 #include "tests/support/RealScreen.h"
 #include "tests/support/TestBundle.h"
@@ -23,34 +25,17 @@ struct Scene
         page->setVisible (true);
     }
 
-    template <typename Type, typename Test>
-    Type* find (Test&& isWanted) const
-    {
-        for (auto* child : page->getChildren())
-            if (auto* typed = dynamic_cast<Type*> (child); typed != nullptr && isWanted (*typed))
-                return typed;
-
-        return nullptr;
-    }
-
     template <typename Type>
-    Type& get() const    { return *find<Type> ([] (auto&) { return true; }); }
-
-    juce::Button* findButton (const juce::String& text) const
-    {
-        return find<juce::Button> ([&] (auto& button) { return button.getButtonText() == text; });
-    }
+    Type& get() const    { return *findComponent<Type> (*page); }
 
     void press (const juce::String& text) const
     {
-        runMessagesUntil ([&] { return findButton (text)->isEnabled(); });
-        findButton (text)->onClick();
+        auto* button = findButton (*page, text);
+        runMessagesUntil ([&] { return button->isEnabled(); });
+        button->onClick();
     }
 
-    bool waitForText (const juce::String& text) const
-    {
-        return runMessagesUntil ([&] { return find<juce::Label> ([&] (auto& label) { return label.getText() == text; }) != nullptr; }, 60000);
-    }
+    bool waitForText (const juce::String& text) const    { return runMessagesUntil ([&] { return showsLabel (*page, text); }, 60000); }
 
     juce::String getList() const
     {
@@ -97,6 +82,9 @@ public:
 
     void runTest() override
     {
+        // In debug builds a plug-in's framework objects to ending before it has told the mouse that the editor is gone.
+        const AssertionWatch::ScopedTolerance tolerance { "juce_AsyncUpdater.cpp" };
+
         testScan();
         testHangingFile();
         testEditor();
@@ -217,11 +205,11 @@ private:
         scene.press ("Pause");
         expect (! scene.engine.samplePlaying && scene.engine.samplePosition == 0);
 
-        scene.findButton ("Loop")->setToggleState (false, juce::sendNotification);
+        findButton (*scene.page, "Loop")->setToggleState (false, juce::sendNotification);
         scene.press ("Play");
         scene.engine.processBlock (block, {});
         scene.engine.processBlock (block, {});
-        expect (runMessagesUntil ([&] { return scene.findButton ("Play") != nullptr; }));
+        expect (runMessagesUntil ([&] { return findButton (*scene.page, "Play") != nullptr; }));
 
         scene.press ("Clear");
         expect (scene.waitForText ("(no sample loaded)") && ! scene.engine.hasSample());

@@ -84,6 +84,18 @@ struct Tempo final : juce::AudioPlayHead
     double bpm = 120.0;
 };
 
+struct ShownNotes final : juce::MidiKeyboardState::Listener
+{
+    explicit ShownNotes (juce::MidiKeyboardState& keys) : state (keys)    { state.addListener (this); }
+    ~ShownNotes() override                                                { state.removeListener (this); }
+
+    void handleNoteOn (juce::MidiKeyboardState*, int, int, float) override     { ++numStarted; }
+    void handleNoteOff (juce::MidiKeyboardState*, int, int, float) override    { ++numEnded; }
+
+    juce::MidiKeyboardState& state;
+    int numStarted = 0, numEnded = 0;
+};
+
 } // namespace
 
 class InstrumentTests final : public juce::UnitTest
@@ -274,9 +286,8 @@ private:
 
         Scene scene;
         scene.apply (Scene::createSynth());
-        const auto keyboard = createKeyboardState (0, 0, 10, 300, 1000, 492), pad = createDrumPadState (0, 1, 100, 100, 1000, 492),
-                   meter = createMidiMeterState (0, 2, 400, 100, 1000, 492);
-        scene.plugin.guiStateTree = { IDs::GUI, { { IDs::guiW, 1000 }, { IDs::guiH, 492 } }, { keyboard, pad, meter } };
+        const auto keyboard = createKeyboardState (0, 0, 10, 300, 1000, 492), pad = createDrumPadState (0, 1, 100, 100, 1000, 492);
+        scene.plugin.guiStateTree = { IDs::GUI, { { IDs::guiW, 1000 }, { IDs::guiH, 492 } }, { keyboard, pad } };
 
         ExportedPluginEditor editor (scene.plugin);
         TestMouse mouse (editor);
@@ -294,18 +305,18 @@ private:
         beginTest ("the host's notes show, also very short ones, and are not played a second time");
 
         const int note = pad[IDs::midiNote];
-        const auto isShown = [&] { return scene.plugin.keyboardState.isNoteOnForChannels (0xffff, note); };
+        ShownNotes shown (scene.plugin.keyboardState);
 
         scene.playLevel ({ { 0, on (note, 100) }, { 100, off (note) } });
-        expect (runMessagesUntil (isShown));
+        expect (runMessagesUntil ([&] { return shown.numStarted == 1; }));
         expectLessThan (scene.playLevel(), 0.0001f);
-        expect (runMessagesUntil ([&] { return ! isShown(); }));
+        expect (runMessagesUntil ([&] { return shown.numEnded == 1; }));
 
         beginTest ("a pad that is held while the host plays its note ends when it is let go");
 
         mouse.press (getPlace (pad).getCentre());
         scene.playLevel ({ { 0, juce::MidiMessage::noteOn (2, note, 0.8f) }, { 100, juce::MidiMessage::noteOff (2, note) } });
-        runMessages (150);
+        expect (runMessagesUntil ([&] { return shown.numEnded == 2; }));
         mouse.release();
         scene.playLevel();
         expectLessThan (scene.playLevel(), 0.0001f);
