@@ -4,10 +4,9 @@
 class FoldButton final : public juce::TextButton
 {
 public:
-    FoldButton (const juce::String& titleToShow, const juce::String& tooltip, juce::Colour colour) : title (titleToShow)
+    FoldButton (const juce::String& title, const juce::String& tooltip, juce::Colour colour) : TextButton (title, tooltip)
     {
         setButtonText ("v " + title);
-        setTooltip (tooltip);
         setColour (buttonColourId, colour);
         setColour (textColourOffId, juce::Colours::white);
         setColour (textColourOnId, juce::Colours::white);
@@ -22,9 +21,8 @@ private:
     void clicked() override
     {
         expanded = ! expanded;
-        setButtonText ((expanded ? "v " : "> ") + title);
+        setButtonText ((expanded ? "v " : "> ") + getName());
     }
 
-    const juce::String title;
     bool expanded = true;
 };
