@@ -2,6 +2,7 @@
 
 #include "controls/rows/CatalogueRows.h"
 #include "model/IDs.h"
+#include "model/instrument/Catalogue.h"
 
 const RowTable& getModuleRows (const juce::Identifier& moduleType)
 {
@@ -24,7 +25,7 @@ const RowTable& getModuleRows (const juce::Identifier& moduleType)
                       { "Arp Mode",      IDs::arpMode,         Rows::parameter() },
                       { "Arp Speed",     IDs::arpSpeed,        Rows::parameter ("Hz") },
                       { "Arp Octaves",   IDs::arpOctaves,      Rows::parameter() },
-                      { "Arp Gate",      IDs::arpGate,         Rows::parameter() },
+                      { "Arp Gate",      IDs::arpGate,         Rows::choice (arpGateStrs) }, // a preset's is in per cent
                       { "Arp Swing",     IDs::arpSwing,        Rows::parameter ("%") },
                       { "Arp Steps",     IDs::arpSteps,        Rows::parameter() },
                       { "Arp Pattern",   IDs::arpPattern,      Rows::parameter() } };

@@ -13,6 +13,9 @@ static bool isHybridLink (const juce::String& linkID)
     return linkID.equalsIgnoreCase (IDs::toggleHybridMode.toString()) || linkID.equalsIgnoreCase ("Hybrid Mode");
 }
 
+/** The one setting of a module that has no catalogue entry. */
+static bool isArpeggiatorSwitch (const juce::String& parameterName)    { return parameterName == IDs::arpEnabled.toString(); }
+
 /** The parameter that a link means, without the module it may be in. */
 static juce::String getParameterName (const juce::String& linkID)
 {
@@ -34,7 +37,7 @@ LinkTarget setLinkedValue (juce::ValueTree preset, const juce::String& linkID, f
     }
 
     const auto name = getParameterName (linkID);
-    const auto stored = toStoredValue (findCatalogueIndex (name), value, rounding);
+    const auto stored = isArpeggiatorSwitch (name) ? juce::var (value > 0.5f) : toStoredValue (findCatalogueIndex (name), value, rounding);
 
     if (ModuleLink::isModuleLink (linkID) && ModuleLink::parse (linkID).moduleId.isNotEmpty())
     {
@@ -59,12 +62,16 @@ std::optional<float> getLinkedValue (const juce::ValueTree& preset, const juce::
     if (isHybridLink (linkID))
         return preset[IDs::toggleHybridMode] ? 1.0f : 0.0f;
 
-    const auto index = findCatalogueIndex (getParameterName (linkID));
+    const auto name = getParameterName (linkID);
+    const auto index = findCatalogueIndex (name);
 
-    if (isParameter (index))
+    if (isParameter (index) || isArpeggiatorSwitch (name))
     {
         const auto link = ModuleLink::parse (linkID);
         const auto node = link.moduleId.isEmpty() ? preset : link.findModule (preset);
+
+        if (node.isValid() && isArpeggiatorSwitch (name))
+            return node[IDs::arpEnabled] ? 1.0f : 0.0f;
 
         if (node.isValid())
             return toControlValue (index, node.getProperty (instIDs[(size_t) index], lParamDefaults[(size_t) index])); // as it sounds

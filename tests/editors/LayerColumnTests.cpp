@@ -1,3 +1,4 @@
+#include "model/links/LinkedValue.h"
 #include "tests/editors/EditorScene.h"
 
 struct LayerColumnTests final : public juce::UnitTest
@@ -111,6 +112,7 @@ struct LayerColumnTests final : public juce::UnitTest
         click (scene, 0, "Add ARP");
         expectEquals (describe (scene), juce::String ("Default Layer (ARP 1)"));
         expect (findRow (scene.window, "ARP/Arp Gate").getNode().isAChildOf (instrument.getCurrentPreset()->getNode()));
+        expectEquals (findChild<juce::ComboBox> (findRow (scene.window, "ARP/Arp Gate"))->getText(), juce::String ("25%"));
         expectEquals (findChild<juce::ComboBox> (findRow (scene.window, "ARP/Arp Steps"))->getSelectedId(), 0, "stored: one past the last");
     }
 
@@ -164,6 +166,28 @@ struct LayerColumnTests final : public juce::UnitTest
         }
 
         expectEquals (picks.joinIntoString (", "), juce::String ("synthPhase layer_1 OSC_layer_1_1, arpSwing layer_1 ARP_layer_1_2"));
+
+        beginTest ("a control linked to any row moves it, and follows it");
+
+        juce::String link;
+        scene.synthEditor.layerBrowser.onParameterSelected = [&] (auto parameter, auto, auto module)
+        {
+            link = scene.synthEditor.connectionManager.createLayerConnection (1, parameter, module, "gui_comp_1");
+        };
+
+        for (auto* row : findAll<PropertyRow> (scene.synthEditor.layerBrowser))
+        {
+            scene.synthEditor.setConnectArmed (true);
+            scene.synthEditor.setWaitingForConnectionComponentID ("gui_comp_1");
+            row->onPress();
+
+            for (const auto position : { 0.0f, 1.0f })
+            {
+                setLinkedValue (scene.preset, link, position, Rounding::halvesToEven);
+                expectEquals (getLinkedValue (scene.preset, link).value_or (-1.0f), position, link);
+                expect (((double) row->getStoredValue() > 0.0) == (position > 0.0f), link);
+            }
+        }
     }
 };
 
