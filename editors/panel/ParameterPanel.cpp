@@ -1,5 +1,6 @@
 #include "editors/panel/ParameterPanel.h"
 
+#include "widgets/rows/ScopedHide.h"
 #include "widgets/themes/Palette.h"
 
 ParameterPanel::ParameterPanel (const juce::String& name, SectionStates rememberedStates)
@@ -37,6 +38,7 @@ void ParameterPanel::rebuildPropertyPanel()
     if (! propertyPanel.isEmpty())
         scrollPosition = propertyPanel.getViewport().getViewPositionY();
 
+    const ScopedHide hide (propertyPanel);
     propertyPanel.clear();
     buildIfShown();
 }
@@ -46,6 +48,7 @@ void ParameterPanel::buildIfShown()
     if (! presetState.isValid() || ! propertyPanel.isEmpty() || ! isShowing())
         return;
 
+    const ScopedHide hide (propertyPanel);
     addSections();
     propertyPanel.getViewport().setViewPosition (0, scrollPosition);
 }

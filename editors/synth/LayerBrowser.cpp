@@ -1,6 +1,7 @@
 #include "editors/synth/LayerBrowser.h"
 
 #include "model/instrument/SynthModules.h"
+#include "widgets/rows/ScopedHide.h"
 
 LayerBrowser::LayerBrowser()
 {
@@ -22,6 +23,7 @@ LayerBrowser::~LayerBrowser()    { ThemeManager::getInstance().removeListener (t
 
 void LayerBrowser::showLayers (const SynthLayers& layers)
 {
+    const ScopedHide hide (content);
     items.clear();
 
     for (int i = 0; i < layers.size(); ++i)
