@@ -61,6 +61,9 @@ public:
     GUIDesigner& getDesigner()                                   { return *pages.guiDesigner; }
     Pages& getPages()                                            { return pages; }
 
+    /** Does nothing: the playground hosts built plug-ins, and can't play a project. */
+    void loadPluginToPlayground (const juce::ValueTree&, const juce::String& /*name*/, PluginType)    {}
+
     /** Names the project after an effect template and shows the effect page; the template's controls follow a moment later. */
     void loadFXTemplate (const juce::String& name);
 

@@ -1,4 +1,3 @@
-#include "tests/support/FindComponents.h"
 #include "tests/support/Messages.h"
 #include "tests/support/TestProgram.h"
 
@@ -17,6 +16,16 @@ struct PagesTests final : public juce::UnitTest
         testReload();
         testModuleType();
         testConnectButtons();
+    }
+
+    template <typename Type>
+    static Type* findChild (juce::Component& parent)
+    {
+        for (auto* child : parent.getChildren())
+            if (auto* found = dynamic_cast<Type*> (child); found != nullptr || (found = findChild<Type> (*child)) != nullptr)
+                return found;
+
+        return nullptr;
     }
 
     /** As the user does it, who hears of it a little later. */

@@ -31,7 +31,7 @@ struct DockPanelTests final : public juce::UnitTest
         EditorScene scene;
         setProperties (scene.preset, "filterType=1 limiterOnOff=1 eqMidGain=-0.5 visualEQEnabled=0");
         scene.showPreset();
-        expectEquals (findChild<juce::PropertyPanel> (scene.fxPanel)->getSectionNames().size(), 15);
+        expectEquals (findChild<juce::PropertyPanel> (scene.fxPanel).getSectionNames().size(), 15);
         expectEquals (getOpenSections (scene.fxPanel), juce::String ("FILTER, EQUALIZER, LIMITER, OUTPUT GAIN"));
         expectEquals (getOpenSections (scene.synthPanel), juce::String ("CORE"));
         expect (! RUndoManager::get()->canUndo(), "showing is no edit");
@@ -41,12 +41,12 @@ struct DockPanelTests final : public juce::UnitTest
         runPendingMessages();
         expect (row != nullptr, "the same preset keeps its rows");
 
-        findChild<juce::PropertyPanel> (scene.fxPanel)->setSectionOpen (1, false);
+        findChild<juce::PropertyPanel> (scene.fxPanel).setSectionOpen (1, false);
         scene.preset = createPresetState ("Other");
         setProperties (scene.preset, "chorusMix=30 pitchBendRange=2.0");
         scene.showPreset();
         expectEquals (getOpenSections (scene.fxPanel), juce::String ("EQUALIZER, LIMITER, OUTPUT GAIN"));
-        expectEquals (findChild<juce::ComboBox> (findRow (scene.synthPanel, "CORE/Pitch Bend Range"))->getText(), juce::String ("2"));
+        expectEquals (findChild<juce::ComboBox> (findRow (scene.synthPanel, "CORE/Pitch Bend Range")).getText(), juce::String ("2"));
 
         beginTest ("a hidden panel leaves a preset alone, and has its rows when it comes back");
 
@@ -83,7 +83,7 @@ struct DockPanelTests final : public juce::UnitTest
 
         for (const auto* path : { "DRIVE/Drive", "VISUAL EQ & SHAPING/Crossover 1", "OSC/Detune" })
         {
-            const juce::Component::SafePointer slider (findChild<juce::Slider> (findRow (scene.window, path)));
+            const juce::Component::SafePointer slider (&findChild<juce::Slider> (findRow (scene.window, path)));
             const auto before = slider->getValue();
             const auto start = scene.window.getLocalPoint (slider, juce::Point (slider->getWidth() - 12, 10));
             scene.mouse.press (start);
@@ -115,8 +115,8 @@ struct DockPanelTests final : public juce::UnitTest
         EditorScene scene;
         const auto effectsFile = SectionStates::getStateFile ("FXEditor"), synthFile = SectionStates::getStateFile ("SynthEditor");
         scene.showPreset();
-        scene.click (*findChild<juce::Button> (scene.fxPanel, "Collapse All"));
-        scene.click (*findChild<juce::Button> (scene.synthPanel, "Expand All"));
+        scene.click (findChild<juce::Button> (scene.fxPanel, "Collapse All"));
+        scene.click (findChild<juce::Button> (scene.synthPanel, "Expand All"));
 
         expectEquals (getOpenSections (scene.fxPanel), juce::String());
         expectEquals (synthFile.loadFileAsString(), juce::String ("CORE=1\r\nEFFECTS=1\r\nENVELOPE=1\r\nFILTER=1\r\nOUTPUT=1\r\n"));
@@ -273,14 +273,14 @@ struct DockPanelTests final : public juce::UnitTest
             step.act();
             runPendingMessages();
             expectEquals ((int) engine.moduleType, step.type, step.what);
-            expect (findChild<juce::Button> (hybrid)->getToggleState() == (step.type == Engine::hybridModule), step.what);
+            expect (findChild<juce::Button> (hybrid).getToggleState() == (step.type == Engine::hybridModule), step.what);
         }
 
         beginTest ("the hybrid mix shares the level between synthesiser and sampler");
 
         const auto getLevel = [&] (double mix)
         {
-            findChild<juce::Slider> (findRow (scene.synthPanel, "CORE/Hybrid Mix (Synth)"))->setValue (mix, juce::sendNotificationSync);
+            findChild<juce::Slider> (findRow (scene.synthPanel, "CORE/Hybrid Mix (Synth)")).setValue (mix, juce::sendNotificationSync);
             scene.instrument.reload();
             return scene.instrument.play (22050, { { 0, TestInstrument::on (60) } }).getRMSLevel (0, 11025, 11025);
         };

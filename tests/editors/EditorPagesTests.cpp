@@ -44,7 +44,7 @@ struct EditorPagesTests final : public juce::UnitTest
         canvas.createControl (NewControl::visualEQ, 10, 10);
         program.main.setPage (AppNavigation::fxEditorPage);
 
-        const auto& view = *findChild<Vantrel::GUI::VisualEQComponent> (canvas);
+        const auto& view = findChild<Vantrel::GUI::VisualEQComponent> (canvas);
         const auto before = view.getOptions();
 
         for (const auto* label : { "Show Spectrum", "Show Pre EQ", "Show Post EQ", "Show Spectrogram", "Spectrum Opacity", "Glow",
@@ -88,7 +88,7 @@ struct EditorPagesTests final : public juce::UnitTest
         expect (runMessagesUntil ([&] { return oldDesigner == nullptr; }));
 
         auto* knob = program.main.getDesigner().getCanvas().getControls (ControlType::knob).back();
-        auto& slider = *findChild<juce::Slider> (*knob);
+        auto& slider = findChild<juce::Slider> (*knob);
         slider.setValue (slider.getMaximum(), juce::sendNotificationSync);
 
         TestInstrument player;
@@ -126,7 +126,7 @@ struct EditorPagesTests final : public juce::UnitTest
         auto& canvas = program.main.getDesigner().getCanvas();
         const auto numKnobs = canvas.getControls (ControlType::knob).size();
 
-        findChild<juce::Button> (*program.main.getPages().fxAssetPanel, "Gate")->triggerClick();
+        findChild<juce::Button> (*program.main.getPages().fxAssetPanel, "Gate").triggerClick();
         expect (runMessagesUntil ([&] { return canvas.getControls (ControlType::knob).size() == numKnobs + 4; }));
         expectEquals (program.project[IDs::projectName].toString(), juce::String ("Gate FX"));
         expectEquals ((int) program.main.getCurrentPage(), (int) AppNavigation::fxEditorPage);

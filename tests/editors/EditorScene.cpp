@@ -1,5 +1,7 @@
 #include "tests/editors/EditorScene.h"
 
+#include "tests/support/ComponentSearch.h"
+
 EditorScene::EditorScene()
 {
     RUndoManager::get()->clearUndoHistory();
@@ -43,24 +45,24 @@ PropertyRow& findRow (juce::Component& parent, const juce::String& path)
 
 void changeRow (PropertyRow& row)
 {
-    if (auto* slider = findChild<juce::Slider> (row))
+    if (auto* slider = findComponent<juce::Slider> (row))
     {
         const auto isHigh = slider->valueToProportionOfLength (slider->getValue()) > 0.45;
         slider->setValue (slider->proportionOfLengthToValue (isHigh ? 0.2 : 0.7), juce::sendNotificationSync);
     }
-    else if (auto* list = findChild<juce::ComboBox> (row))
+    else if (auto* list = findComponent<juce::ComboBox> (row))
     {
         list->setSelectedItemIndex (list->getSelectedItemIndex() == 0 ? 1 : 0, juce::sendNotificationSync);
     }
     else
     {
-        findChild<juce::Button> (row)->onClick();
+        findChild<juce::Button> (row).onClick();
     }
 }
 
 juce::String getOpenSections (juce::Component& panel)
 {
-    const auto& sections = *findChild<juce::PropertyPanel> (panel);
+    const auto& sections = findChild<juce::PropertyPanel> (panel);
     juce::StringArray open;
 
     for (int i = 0; i < sections.getSectionNames().size(); ++i)

@@ -30,7 +30,7 @@ struct EffectPaletteTests final : public juce::UnitTest
 
     static juce::String search (juce::Component& tab, const juce::String& text)
     {
-        findChild<juce::TextEditor> (tab)->setText (text);
+        findChild<juce::TextEditor> (tab).setText (text);
         runPendingMessages();
         return getShown (tab);
     }
@@ -41,16 +41,16 @@ struct EffectPaletteTests final : public juce::UnitTest
 
         FXAssetPanel palette;
         palette.setSize (300, 700);
-        auto& components = *findChild<ComponentsTab> (palette);
+        auto& components = findChild<ComponentsTab> (palette);
 
-        findChild<juce::Button> (components, "Modulation")->triggerClick();
+        findChild<juce::Button> (components, "Modulation").triggerClick();
         runPendingMessages();
         expect (getShown (components).contains ("Delay Division, Modulation, Filter & EQ"));
 
         expectEquals (search (components, "CHORUS"), juce::String ("Modulation, Chorus Mix, Chorus Rate, Chorus Depth"));
         expectEquals (search (components, "gain"), juce::String ("Filter & EQ, EQ Low, EQ Mid, EQ High, Master, Master Gain"));
         expectEquals (search (components, "xyz"), juce::String());
-        expectEquals (search (*findChild<ModulesTab> (palette), "tabbed"),
+        expectEquals (search (findChild<ModulesTab> (palette), "tabbed"),
                       juce::String ("3-Band EQ Panel, Modulation FX Rack, Time FX Rack, Full FX Chain"));
     }
 

@@ -26,7 +26,7 @@ struct LayerColumnTests final : public juce::UnitTest
 
     static void click (EditorScene& scene, size_t layer, const juce::String& button)
     {
-        scene.click (*findChild<juce::Button> (*findAll<LayerItem> (scene.window).at (layer), button));
+        scene.click (findChild<juce::Button> (*findAll<LayerItem> (scene.window).at (layer), button));
         runPendingMessages();
     }
 
@@ -43,9 +43,9 @@ struct LayerColumnTests final : public juce::UnitTest
         beginTest ("layers and modules are added, folded and deleted");
 
         EditorScene scene;
-        const juce::Component::SafePointer firstItem (findChild<LayerItem> (scene.window));
-        scene.click (*findChild<juce::Button> (scene.window, "+ Add Layer"));
-        scene.click (*findChild<juce::Button> (scene.window, "+ Add Layer"));
+        const juce::Component::SafePointer firstItem (&findChild<LayerItem> (scene.window));
+        scene.click (findChild<juce::Button> (scene.window, "+ Add Layer"));
+        scene.click (findChild<juce::Button> (scene.window, "+ Add Layer"));
         expect (firstItem != nullptr, "no rebuild inside a click");
         expectEquals (describe (scene), juce::String ("Default Layer (), New Layer (), New Layer ()"));
 
@@ -58,7 +58,7 @@ struct LayerColumnTests final : public juce::UnitTest
         expectEquals (findAll<LayerItem> (scene.window)[2]->getY(), 58 + 58 + 280 + 26);
         click (scene, 0, "Default Layer");
         expectEquals (findAll<LayerItem> (scene.window)[1]->getY(), 26);
-        expect (! findChild<juce::Button> (scene.window, "Add OSC")->isVisible());
+        expect (! findChild<juce::Button> (scene.window, "Add OSC").isVisible());
 
         click (scene, 1, "X");
         click (scene, 0, "Delete");
@@ -95,7 +95,7 @@ struct LayerColumnTests final : public juce::UnitTest
             scene.synthEditor.addModuleToLayer (0, "LFO");
 
         runPendingMessages();
-        auto& viewport = *findChild<juce::Viewport> (scene.synthEditor.layerBrowser);
+        auto& viewport = findChild<juce::Viewport> (scene.synthEditor.layerBrowser);
         viewport.setViewPosition (0, 200);
 
         instrument.getCurrentPreset()->addLayer();
@@ -112,8 +112,8 @@ struct LayerColumnTests final : public juce::UnitTest
         click (scene, 0, "Add ARP");
         expectEquals (describe (scene), juce::String ("Default Layer (ARP 1)"));
         expect (findRow (scene.window, "ARP/Arp Gate").getNode().isAChildOf (instrument.getCurrentPreset()->getNode()));
-        expectEquals (findChild<juce::ComboBox> (findRow (scene.window, "ARP/Arp Gate"))->getText(), juce::String ("25%"));
-        expectEquals (findChild<juce::ComboBox> (findRow (scene.window, "ARP/Arp Steps"))->getSelectedId(), 0, "stored: one past the last");
+        expectEquals (findChild<juce::ComboBox> (findRow (scene.window, "ARP/Arp Gate")).getText(), juce::String ("25%"));
+        expectEquals (findChild<juce::ComboBox> (findRow (scene.window, "ARP/Arp Steps")).getSelectedId(), 0, "stored: one past the last");
     }
 
     void testUndoBesideOtherEdits()
@@ -161,7 +161,7 @@ struct LayerColumnTests final : public juce::UnitTest
         {
             scene.synthEditor.setConnectArmed (true);
             scene.synthEditor.setWaitingForConnectionComponentID ("gui_comp_1");
-            scene.click (*findChild<juce::Slider> (findRow (scene.window, path)));
+            scene.click (findChild<juce::Slider> (findRow (scene.window, path)));
             scene.click (findRow (scene.window, "OSC/Detune"));
         }
 
