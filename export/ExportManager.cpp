@@ -2,6 +2,7 @@
 
 #include "export/ExportDestination.h"
 #include "export/ExportObstacle.h"
+#include "marketplace/service/CobaltForgeSettings.h"
 #include "services/FileUtil.h"
 
 namespace
@@ -173,6 +174,9 @@ void ExportManager::startBuild()
     state = ExportState::armed;
     buildProgress = 0.0;
 
+    if (CobaltForgeSettings::loadWithoutKey().publishOnExport)
+        log ("CobaltForge publish-on-export: enabled");
+
     buildThread = std::make_unique<BuildThread> (context, platform, exportLog,
         [manager = juce::WeakReference<ExportManager> (this), run = runNumber] (const BuildThread::Report& report)
     {
@@ -205,7 +209,7 @@ void ExportManager::buildReported (const BuildThread::Report& report)
 void ExportManager::startResourceExport()
 {
     state = ExportState::resources;
-    resourceThread = std::make_unique<ResourceExportThread> (context, platform, exportLog, publishExport);
+    resourceThread = std::make_unique<ResourceExportThread> (context, platform, exportLog);
     resourceThread->startThread();
     startTimer (timerMs);
 }

@@ -28,7 +28,6 @@ public:
     ServerExportClient& getServerClient()    { return serverClient; }
 
     std::function<void (const ExportContext&)> onExportToPlayground;
-    PublishExport publishExport;
 
 private:
     void settingsChosen (int result);

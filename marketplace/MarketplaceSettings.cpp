@@ -202,7 +202,7 @@ void MarketplaceSettings::saveCobaltForgeSettings()
 //==============================================================================
 void MarketplaceSettings::showStatus (const juce::String& text, juce::Colour colour)
 {
-    statusLine.setText (text.substring (0, 500), juce::dontSendNotification); // a service may say anything
+    statusLine.setText (text, juce::dontSendNotification);
     statusLine.setColour (juce::Label::textColourId, colour);
 }
 

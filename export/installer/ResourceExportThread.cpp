@@ -5,13 +5,13 @@
 #include "export/bundle/WindowsPackage.h"
 #include "export/container/MonolithWriter.h"
 #include "export/installer/InstallerBuilder.h"
+#include "export/installer/Publishing.h"
 #include "services/FileUtil.h"
 
 ResourceExportThread::ResourceExportThread (std::shared_ptr<ExportContext> exportContext, const ExportPlatform& exportPlatform,
-                                            RMemoryLog& log, PublishExport publishExport)
+                                            RMemoryLog& log)
     : Thread ("ResourceExportThread"), context (std::move (exportContext)), platform (exportPlatform),
-      job { *context, platform, log, context->summary, [this] { return threadShouldExit(); } },
-      publish (std::move (publishExport))
+      job { *context, platform, log, context->summary, [this] { return threadShouldExit(); } }
 {
 }
 
@@ -222,12 +222,12 @@ void ResourceExportThread::makeInstallers()
 /** Returns the final status. */
 juce::String ResourceExportThread::publishPackage()
 {
-    if (publish != nullptr)
+    if (CobaltForgeSettings::loadWithoutKey().publishOnExport)
     {
         setStatus ("Shipping to CobaltForge...", 0.97);
         juce::String message;
 
-        if (! publish (*context, message))
+        if (! publishExportToCobaltForge (*context, CobaltForgeSettings::load(), message, job.shouldStop))
         {
             job.warn ("Warning: CobaltForge publish failed: " + message);
             return "Installer build complete, but CobaltForge publish failed: " + message;

@@ -2,17 +2,12 @@
 
 #include "export/ExportJob.h"
 
-/** Sends a finished export to the marketplace; the message tells the user how that went. Called on the resource thread, whose
-    juce::Thread::currentThreadShouldExit says when the user has cancelled. */
-using PublishExport = std::function<bool (const ExportContext&, juce::String& message)>;
-
 /** Packs the project into PluginData.rom, and for an installer build makes what customers get of the plug-ins that stand.
     The message thread may read how far it is at any time. */
 class ResourceExportThread final : public juce::Thread
 {
 public:
-    /** Publishing is off without a function for it. */
-    ResourceExportThread (std::shared_ptr<ExportContext>, const ExportPlatform&, RMemoryLog&, PublishExport);
+    ResourceExportThread (std::shared_ptr<ExportContext>, const ExportPlatform&, RMemoryLog&);
     ~ResourceExportThread() override;
 
     juce::String getStatus() const;
@@ -39,7 +34,6 @@ private:
     const std::shared_ptr<ExportContext> context;
     const ExportPlatform platform;
     const ExportJob job;
-    const PublishExport publish;
     juce::CriticalSection statusLock;
     juce::String status;
 };

@@ -50,8 +50,10 @@ namespace
         const std::array<juce::Colour, numLooks> galleryCardColours { p.theme.accent, p.secondAccent, juce::Colour (0xff52ffa8), amber,
                                                                       juce::Colour (0xff82aaff), juce::Colour (0xffff6f91),
                                                                       juce::Colour (0xff64d2ff), juce::Colour (0xffd6ff7f) };
-        const auto colour = galleryCardColours[slot];
-        const auto text = juce::Colours::white; // the card is dark in both themes
+
+        // The card is dark in both themes, so the light theme's dark colours can't be read on it.
+        const auto text = juce::Colours::white, given = galleryCardColours[slot];
+        const auto colour = slot < 2 && ! ThemeManager::getInstance().isDarkMode() ? given.interpolatedWith (text, 0.55f) : given;
         p.box (body, juce::Colour (0xff111820), colour.withAlpha (0.62f), 12.0f, 1.2f);
 
         auto inner = body.reduced (12.0f);

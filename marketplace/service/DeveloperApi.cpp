@@ -21,7 +21,7 @@ namespace
         const auto json = reply.getJson();
         const auto flag = getFirstMember (json, flags);
         const auto succeeded = reply.isGood() && ! reply.isHtml() && (flag.isVoid() || (bool) flag);
-        auto message = getObjectString (json, { "message", "status", "error", "detail" });
+        auto message = getObjectString (json, { "message", "status", "error", "detail" }).substring (0, 500); // a service may say anything
 
         if (message.isEmpty())
             message = succeeded ? texts.succeeded : texts.failed;

@@ -60,14 +60,14 @@ public:
        #if JUCE_LINUX
         beginTest ("its window shows the design, and the knobs there change the sound");
 
-        auto hostWindow = std::make_unique<HostWindow> (*host.plugin, juce::Point (50, 50));
+        const HostWindow hostWindow (*host.plugin, { 50, 50 });
         design.canvas.setPreviewModeOn (true);
         const auto designed = ControlPictures::takeSnapshot (design.canvas);
         juce::Image shown;
 
         expect (runMessagesUntil ([&]
         {
-            shown = RealScreen::capture (*hostWindow);
+            shown = RealScreen::capture (hostWindow);
             return shown.getBounds() == designed.getBounds() && ControlPictures::getShareOfDifferentPixels (designed, shown) < 0.01;
         }), "it doesn't look as designed");
 
@@ -77,7 +77,7 @@ public:
             expectGreaterThan (ControlPictures::getShareOfDifferentPixels (shown.getClippedImage (area), shown.getClippedImage (area.translated (0, 100))), 0.1, "no knob, only background");
         }
 
-        const auto drag = [&] (const juce::ValueTree& knob, int distance) { dragIn (*hostWindow, knob, distance); };
+        const auto drag = [&] (const juce::ValueTree& knob, int distance) { dragIn (hostWindow, knob, distance); };
         SessionWatch session (*host.plugin);
         session.countChanges();
 
@@ -105,19 +105,14 @@ public:
         const auto glass = bundle.load();
         expect (glass != nullptr);
 
-        auto glassWindow = std::make_unique<HostWindow> (*glass, juce::Point (50, 700));
-        expect (runMessagesUntil ([&] { return RealScreen::capture (*glassWindow).getPixelAt (5, 5) == juce::Colour (0xff804020); }));
+        const HostWindow glassWindow (*glass, { 50, 700 });
+        expect (runMessagesUntil ([&] { return RealScreen::capture (glassWindow).getPixelAt (5, 5) == juce::Colour (0xff804020); }));
 
         drag (cutoff, 150);
         expectLessThan (host.play (2.0).tone, 0.3f * open.tone); // with the echo of what came before
         expectWithinAbsoluteError (TestBundle::measureLevel (*glass), 0.25f, 0.001f);
-        dragIn (*glassWindow, gain, 50);
+        dragIn (glassWindow, gain, 50);
         expectLessThan (TestBundle::measureLevel (*glass), 0.2f);
-
-        // In debug builds a plug-in's framework objects to ending before it has told the mouse that the window is gone.
-        hostWindow.reset();
-        glassWindow.reset();
-        runMessages (100);
        #endif
     }
 

@@ -8,6 +8,7 @@
 #include "tests/export/SampledProject.h"
 #include "tests/support/ExportRun.h"
 #include "tests/support/FullDisk.h"
+#include "tests/support/TestMarketplace.h"
 
 class InstallerTests final : public juce::UnitTest
 {
@@ -104,15 +105,13 @@ private:
         const ScopedHome home;
         home.createFile (".vst3", "a file is in the way");
         Export onLinux (ExportPlatform::getCurrent());
-        onLinux.manager.publishExport = [] (const auto&, auto& message) { message = "No route"; return false; };
         onLinux.start (createSampledProject ({ home.folder.getChildFile ("gone.wav") }), instrument);
 
         expectEquals (onLinux.run.finish(), juce::String (success), onLinux.manager.getReport());
         expectEquals (onLinux.listFolder(), juce::String ("Echo-Install-Notes.txt Echo.vst3 Echo_Data"));
         expect (! onLinux.manager.getReport().contains ("Installers"));
 
-        for (const auto* part : { "out/Echo.vst3", "Copy Echo.vst3 into ~/.vst3", "Warning: VST3 created, but auto-install failed",
-                                  "gone.wav", "Warning: CobaltForge publish failed: No route" })
+        for (const auto* part : { "out/Echo.vst3", "Copy Echo.vst3 into ~/.vst3", "Warning: VST3 created, but auto-install failed", "gone.wav" })
             expectHas (onLinux.getDetails(), part);
     }
 
@@ -293,18 +292,19 @@ private:
         beginTest ("Cancel ends the builder with all that it has started, and nothing is published");
 
         sleeperFile.deleteFile();
-        std::atomic<bool> isPublished { false };
+        TestMarketplace market (TestServer::Reply { 200, "{}" });
+        market.settings.publishOnExport = true;
+        market.settings.save();
 
         {
             Export cancelled (system.platform);
-            cancelled.manager.publishExport = [&] (const auto&, auto&) { return isPublished = true; };
             cancelled.start (createSampledProject(), "FX Plugin", "Echo", 1);
             expect (runMessagesUntil ([&] { return sleeperFile.exists(); }) && ! isSleeperGone());
             expect (ExportRun::press ("Cancel") && cancelled.manager.getState() == ExportState::idle);
             expect (runMessagesUntil (isSleeperGone));
         }
 
-        expect (! isPublished);
+        expect (market.server.getRequests().empty());
 
         beginTest ("a script that only lies in the working folder is not run");
 

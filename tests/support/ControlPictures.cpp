@@ -49,7 +49,12 @@ double ControlPictures::getShareOfDifferentPixels (const juce::Image& first, con
 
 bool ControlPictures::canOpenWindows()
 {
-    return ! juce::Desktop::getInstance().getDisplays().displays.isEmpty();
+    const auto hasDisplay = ! juce::Desktop::getInstance().getDisplays().displays.isEmpty();
+
+    if (! hasDisplay)
+        juce::Logger::writeToLog ("Skipped: there is no display to open windows on");
+
+    return hasDisplay;
 }
 
 struct RepaintCounter::Listener final : public juce::CachedComponentImage

@@ -16,6 +16,7 @@ namespace ControlPictures
 
     juce::MouseEvent createMouseEvent (juce::Component&, juce::Point<float> pressedAt, juce::Point<float> now);
 
+    /** Says so in the log when not. */
     bool canOpenWindows();
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "tests/support/Messages.h"
+
 /** A plug-in's editor on the screen, as a host shows it. */
 struct HostWindow final : juce::Component
 {
@@ -12,5 +14,12 @@ struct HostWindow final : juce::Component
         setVisible (true);
     }
 
-    const std::unique_ptr<juce::AudioProcessorEditor> editor;
+    /** In debug builds a plug-in's framework objects to ending before it has told the mouse that the window is gone. */
+    ~HostWindow() override
+    {
+        editor.reset();
+        runMessages (30);
+    }
+
+    std::unique_ptr<juce::AudioProcessorEditor> editor;
 };

@@ -2,8 +2,14 @@
 
 void runMessages (int milliseconds)
 {
-    juce::MessageManager::getInstance()->runDispatchLoopUntil (milliseconds);
-    runPendingMessages(); // on a busy machine the time may have passed without any
+    // By a timer, not by the clock: however busy the machine is, the timers that were due before it have then had their turn.
+    auto isDue = false;
+    juce::Timer::callAfterDelay (milliseconds, [&isDue] { isDue = true; });
+
+    while (! isDue)
+        juce::MessageManager::getInstance()->runDispatchLoopUntil (1);
+
+    runPendingMessages();
 }
 
 bool runMessagesUntil (const std::function<bool()>& condition, int timeoutMs)

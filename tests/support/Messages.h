@@ -1,6 +1,7 @@
 #pragma once
 
-/** Lets timers and messages run for this long: to show that something does not happen. Else wait for the condition. */
+/** Lets timers and messages run until a timer of this length is due: to show that something does not happen, or that a
+    timer has had its turn. Whatever another thread or program does needs a condition. */
 void runMessages (int milliseconds);
 
 /** Lets them run until this comes true; false when it did not in time, which is ample for a busy machine. */
