@@ -2,6 +2,7 @@
 
 #include "app/MainComponent.h"
 #include "services/FileUtil.h"
+#include "mapping/library/RenamedSamples.h"
 #include "services/TraceFiles.h"
 
 PageBuilder::PageBuilder (MainComponent& mainComponent) : main (mainComponent) {}
@@ -187,9 +188,7 @@ void PageBuilder::buildLeftPanel()
     startupLog ("SampleBrowser ctor begin");
     pages.sampleBrowser = std::make_unique<SampleBrowser>();
     startupLog ("SampleBrowser ctor done");
-    pages.sampleBrowser->onSamplesImported = [&pages] (const juce::Array<juce::File>& files) { pages.mappingEditor->loadSamples (files); };
-    pages.sampleBrowser->onPreviewFile = [this] (const juce::File& file) { main.playSamplePreview (file); };
-    pages.sampleBrowser->onStopPreview = [this] { main.stopSamplePreview(); };
+    wireSampleBrowser();
     startupLog ("SampleBrowser onSamplesImported set");
 
     startupLog ("FXAssetPanel ctor begin");
@@ -268,6 +267,23 @@ void PageBuilder::wireSampleEditor()
     editor.onStopPreview = [this] { main.stopSamplePreview(); };
     editor.propertiesMenu.onParameterClicked = [this] (const juce::Identifier& property) { main.connectMode.parameterPicked (property.toString()); };
     main.deviceCallback.onMidiMessage = [&pages = main.pages] (const juce::String& text) { pages.mappingEditor->showMidiMessage (text); };
+}
+
+void PageBuilder::wireSampleBrowser()
+{
+    auto& browser = *main.pages.sampleBrowser;
+
+    browser.onPreviewFile = [this] (const juce::File& file) { main.playSamplePreview (file); };
+    browser.onStopPreview = [this] { main.stopSamplePreview(); };
+    browser.onRenamed = [this] (const juce::File& from, const juce::File& to) { relinkRenamedSamples (main.state, from, to); };
+
+    browser.onSamplesImported = [&pages = main.pages] (const juce::Array<juce::File>& files, SampleBrowser::Origin origin)
+    {
+        if (origin == SampleBrowser::Origin::doubleClick)
+            pages.mappingEditor->loadSamples (files);
+        else
+            pages.mappingEditor->refreshSampleComponents();
+    };
 }
 
 void PageBuilder::wireRightDock()

@@ -26,6 +26,7 @@ private:
     void wireDesigner();
     void wireHomePage();
     void wireSampleEditor();
+    void wireSampleBrowser();
     void wireRightDock();
     void attachVisualEQs();
 

@@ -280,12 +280,16 @@ void SnapshotPublisher::followCurrentPreset()
 void SnapshotPublisher::sampleParametersChanged()
 {
     takeFiles (loader.take (true)); // may have read the old contents
-    files.clear();                  // a file written twice within a second can look the same
+
+    // Size and time tell which files changed, except of one that is written twice within a tick of the file system's clock
+    const auto justNow = juce::Time::getCurrentTime() - juce::RelativeTime::seconds (3.0);
+    std::erase_if (files, [justNow] (const auto& file) { return file.second.source.modified > justNow; });
 
     for (auto& [values, sample] : samples)
         sample.origin.clear(); // its file is looked at afresh; until that is read it keeps its sound
 
     updateSoon();
+    update(); // the user waits to hear it
 }
 
 void SnapshotPublisher::valueTreePropertyChanged (juce::ValueTree& node, const juce::Identifier& property)

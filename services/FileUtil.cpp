@@ -171,7 +171,8 @@ juce::File FileUtil::resolveAssetFile (const juce::String& storedPath)
     return findAsset (getBrandProductFolder().getChildFile ("Assets"), fileName);
 }
 
-juce::File FileUtil::getGuiAssetsFolder()    { return getAppData().getChildFile ("Vantrel/GuiAssets"); }
+juce::File FileUtil::getGuiAssetsFolder()        { return getAppData().getChildFile ("Vantrel/GuiAssets"); }
+juce::File FileUtil::getSampleLibraryFolder()    { return getGuiAssetsFolder().getChildFile ("Samples"); }
 
 juce::File FileUtil::getUserPresetsFolder (const juce::String& product, const juce::String&)
 {

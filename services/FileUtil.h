@@ -42,6 +42,7 @@ namespace FileUtil
 
     /** The user's own pictures and sounds, brought in through the asset and sample browsers. May not exist. */
     juce::File getGuiAssetsFolder();
+    juce::File getSampleLibraryFolder();
 
     juce::File getUserPresetsFolder (const juce::String& product, const juce::String& subFolder);
     juce::File getUserFXPresetsFolder (const juce::String& company, const juce::String& plugin);

@@ -12,7 +12,6 @@ struct AppCommand
     juce::KeyPress key;
     void (*perform) (MainComponent&);       // null: nothing happens
     bool (*isTicked)() = nullptr;
-    bool isAvailable = true;
 };
 
 const std::vector<AppCommand>& getAppCommands();

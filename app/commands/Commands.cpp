@@ -41,7 +41,6 @@ void Commands::getCommandInfo (juce::CommandID id, juce::ApplicationCommandInfo&
         return;
 
     info.setInfo (command->name, command->description, command->category, 0);
-    info.setActive (command->isAvailable);
     info.setTicked (command->isTicked != nullptr && command->isTicked());
 
     if (command->key.isValid())

@@ -66,6 +66,9 @@ juce::PopupMenu Menus::createFileMenu()
     menu.addSubMenu ("Import", createCommandMenu ({ 16, 17 }));
     menu.addSubMenu ("Export", createCommandMenu ({ 10 }));
 
+    if (const auto numMissing = main.getMissingFiles().countMissingSamples(); numMissing > 0) // the start asks no questions
+        menu.addItem ("Locate Missing Samples (" + juce::String (numMissing) + ")...", [this] { main.getMissingFiles().check(); });
+
     if (const auto& recent = main.getRecentlyOpened(); ! recent.empty())
     {
         juce::PopupMenu projects;

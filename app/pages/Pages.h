@@ -17,7 +17,7 @@
 #include "export/playground/Playground.h"
 #include "library/browsers/expansions/ExpansionBrowser.h"
 #include "mapping/MappingEditor.h"
-#include "mapping/SampleBrowser.h"
+#include "mapping/library/SampleBrowser.h"
 #include "marketplace/Marketplace.h"
 #include "marketplace/home/HomePage.h"
 

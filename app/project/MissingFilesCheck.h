@@ -17,6 +17,8 @@ public:
     /** Returns at once; questions come later. */
     void check();
 
+    int countMissingSamples() const    { return (int) findMissingSamples (getSampleReferences (live)).size(); }
+
     /** Another project is open now: what was asked about the last one doesn't count any more. */
     void forget();
 

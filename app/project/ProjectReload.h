@@ -23,6 +23,8 @@ public:
     void run();
     bool isRunning() const noexcept      { return isReloading; }
 
+    MissingFiles& getMissingFiles()      { return missingFiles; }
+
 private:
     static constexpr int delayMs = 33;
 

@@ -19,7 +19,7 @@ public:
     void rebuildPropertyPanel();
 
     /** Also for the next session. */
-    void setAllSectionsOpen (bool shouldBeOpen);
+    virtual void setAllSectionsOpen (bool shouldBeOpen);
 
     void paint (juce::Graphics&) override;
 

@@ -29,6 +29,9 @@ bool SectionStates::isOpen (const juce::String& title, bool whenUnknown) const
 
 void SectionStates::save() const
 {
+    if (file == juce::File())
+        return;
+
     juce::String text;
 
     for (const auto& [title, open] : states)

@@ -7,6 +7,9 @@ public:
     /** What a value in the file that is neither 0 nor 1 means. */
     enum class OtherValues { open, closed };
 
+    /** Without a file: for this session only. */
+    SectionStates() = default;
+
     /** Reads the file of the panel with this folder in the user's application data, if there is one. */
     SectionStates (const juce::String& folderName, OtherValues);
 
@@ -19,6 +22,6 @@ public:
     void save() const;
 
 private:
-    const juce::File file;
+    const juce::File file {};
     std::map<juce::String, bool> states;
 };

@@ -2,6 +2,7 @@
 
 #include "model/IDs.h"
 #include "model/instrument/DefaultTrees.h"
+#include "services/RUndoManager.h"
 
 LayerParameters::LayerParameters (juce::ValueTree layer)
     : node (std::move (layer)), values (new LayerValues (node)), samples (IDs::SAMPLE)
@@ -22,29 +23,40 @@ juce::StringArray LayerParameters::getSampleNames() const
     return names;
 }
 
+int LayerParameters::indexOf (const SampleParameters* sample) const
+{
+    return sample != nullptr ? samples.indexOf (sample->getNode()) : -1;
+}
+
 //==============================================================================
+void LayerParameters::setKeyRange (juce::Range<int> keys)
+{
+    node.setProperty (IDs::keyEnd, keys.getEnd(), RUndoManager::get());
+    node.setProperty (IDs::keyStart, keys.getStart(), RUndoManager::get());
+}
+
 void LayerParameters::addSample (const juce::File& file, int rootNote, int keyStart, int keyEnd, int velStart, int velEnd)
 {
-    node.appendChild (createSampleState (file, rootNote, { keyStart, keyEnd }, { velStart, velEnd }), nullptr);
+    node.appendChild (createSampleState (file, rootNote, { keyStart, keyEnd }, { velStart, velEnd }), RUndoManager::get());
 }
 
 void LayerParameters::removeSample (int index)
 {
     if (const auto* sample = samples[index])
-        node.removeChild (sample->getNode(), nullptr);
+        node.removeChild (sample->getNode(), RUndoManager::get());
 }
 
 void LayerParameters::removeAllSamples()
 {
     for (int i = node.getNumChildren(); --i >= 0;)
         if (node.getChild (i).hasType (IDs::SAMPLE)) // modules of the synthesiser may stand between them
-            node.removeChild (i, nullptr);
+            node.removeChild (i, RUndoManager::get());
 }
 
 void LayerParameters::moveSample (int from, int to)
 {
     if (samples[from] != nullptr && samples[to] != nullptr)
-        node.moveChild (node.indexOf (samples[from]->getNode()), node.indexOf (samples[to]->getNode()), nullptr);
+        node.moveChild (node.indexOf (samples[from]->getNode()), node.indexOf (samples[to]->getNode()), RUndoManager::get());
 }
 
 void LayerParameters::moveSampleUp (int index)      { moveSample (index, index - 1); }
@@ -66,21 +78,20 @@ void LayerParameters::copyAndPasteSampleSettings (int sourceIndex, int targetInd
         return juce::Range<int> { juce::roundToInt (range.getStart() * scale), juce::roundToInt (range.getEnd() * scale) };
     };
 
-    const auto get = [&from = source->getNode()] (const juce::Identifier& property, double standard = 0.0)
-    {
-        return (double) from.getProperty (property, standard);
-    };
+    RUndoManager::newTransaction ("Paste Sample Settings");
+    target->setPlaybackRange (stretched (source->getPlaybackRange()), SampleParameters::Step::open);
+    target->setLoopRange (stretched (source->getLoopRange()), SampleParameters::Step::open);
 
-    target->setPlaybackRange (stretched (source->getPlaybackRange()));
-    target->setLoopRange (stretched (source->getLoopRange()));
-    target->setLoopMode ((LoopMode) source->getValues().loopMode.load());
-    target->setOneShot (source->getValues().oneShot);
-    target->setSampleGain (get (IDs::sampleGain));
-    target->setSamplePan (get (IDs::samplePan));
-    target->setSampleTune (get (IDs::sampleTune));
-    target->setFadeIn (get (IDs::sampleFadein));
-    target->setFadeOut (get (IDs::sampleFadeout));
-    target->setDecayPct (get (IDs::decayPct, 100.0));
-    target->setSustainPct (get (IDs::sustainPct, 100.0));
-    target->setReversed (source->getValues().reversed);
+    auto targetNode = target->getNode();
+
+    for (const auto& property : { IDs::loopMode, IDs::oneShot, IDs::sampleGain, IDs::samplePan, IDs::sampleTune, IDs::sampleFadein,
+                                  IDs::sampleFadeout, IDs::decayPct, IDs::sustainPct, IDs::sampleReversed })
+    {
+        if (const auto* value = source->getNode().getPropertyPointer (property))
+            targetNode.setProperty (property, *value, RUndoManager::get());
+        else
+            targetNode.removeProperty (property, RUndoManager::get());
+    }
+
+    RUndoManager::newTransaction ({});
 }

@@ -23,14 +23,18 @@ public:
     SampleParameters* getSampleParameters (int index) const noexcept        { return samples[index]; } // null when out of range
     juce::StringArray getSampleNames() const;
 
-    // Not undoable
+    /** -1 for null, and for a sample of another layer. */
+    int indexOf (const SampleParameters*) const;
+
+    // Part of the undo step that is open
+    void setKeyRange (juce::Range<int>);
     void addSample (const juce::File&, int rootNote, int keyStart, int keyEnd, int velStart, int velEnd);
     void removeSample (int index);
     void removeAllSamples();
     void moveSampleUp (int index);
     void moveSampleDown (int index);
 
-    /** Every setting but file, keys and velocities; ranges are stretched to the target's length. */
+    /** Every setting but file, keys and velocities; ranges are stretched to the target's length. One undo step. */
     void copyAndPasteSampleSettings (int sourceIndex, int targetIndex);
 
 private:

@@ -71,15 +71,21 @@ juce::File SampleParameters::getSampleAudioFile() const
         return stored;
 
     static AssetIndex library;
-    const auto found = library.find (FileUtil::getGuiAssetsFolder().getChildFile ("Samples"), FileUtil::getFileName (path));
+    const auto found = library.find (FileUtil::getSampleLibraryFolder(), FileUtil::getFileName (path));
 
     return found.existsAsFile() ? found : stored;
 }
 
 //==============================================================================
-void SampleParameters::setInOwnStep (const juce::String& stepName, const juce::Identifier& property, const juce::var& value)
+static void begin (SampleParameters::Step step, const juce::String& name)
 {
-    RUndoManager::newTransaction (stepName);
+    if (step == SampleParameters::Step::own)
+        RUndoManager::newTransaction (name);
+}
+
+void SampleParameters::set (const juce::String& stepName, const juce::Identifier& property, const juce::var& value, Step step)
+{
+    begin (step, stepName);
     node.setProperty (property, value, RUndoManager::get());
 }
 
@@ -92,39 +98,40 @@ void SampleParameters::setRange (const juce::Identifier& startProperty, const ju
 void SampleParameters::setKeyRange (juce::Range<int> range)    { setRange (IDs::keyStart, IDs::keyEnd, range); }
 void SampleParameters::setVelRange (juce::Range<int> range)    { setRange (IDs::velStart, IDs::velEnd, range); }
 
-void SampleParameters::setPlaybackRange (juce::Range<int> range)
+void SampleParameters::setPlaybackRange (juce::Range<int> range, Step step)
 {
-    RUndoManager::newTransaction ("Set Playback Range");
+    begin (step, "Set Playback Range");
     setRange (IDs::sampleStart, IDs::sampleEnd, range);
 }
 
-void SampleParameters::setLoopRange (juce::Range<int> range)
+void SampleParameters::setLoopRange (juce::Range<int> range, Step step)
 {
-    RUndoManager::newTransaction ("Set Loop Range");
+    begin (step, "Set Loop Range");
     setRange (IDs::loopStart, IDs::loopEnd, range);
 }
 
-void SampleParameters::setSampleFile (const juce::File& file)
+void SampleParameters::setSampleFile (const juce::File& file, Step step)
 {
-    RUndoManager::newTransaction ("Set Sample File");
+    begin (step, "Set Sample File");
     node.setProperty (IDs::sampleName, file.getFileNameWithoutExtension(), RUndoManager::get());
     node.setProperty (IDs::sampleFilePath, file.getFullPathName(), RUndoManager::get());
     node.setProperty (IDs::sampleFileExtension, file.getFileExtension(), RUndoManager::get());
 }
 
-void SampleParameters::setRootNote (int note)              { setInOwnStep ("Set Root Note", IDs::rootNote, note); }
-void SampleParameters::setLoopMode (LoopMode mode)         { setInOwnStep ("Set Loop Mode", IDs::loopMode, (int) mode); }
-void SampleParameters::setRRGroup (int group)              { setInOwnStep ("Set Round Robin Group", IDs::rrGroup, group); }
-void SampleParameters::setSampleLength (int numFrames)     { setInOwnStep ("Set Sample Length", IDs::sampleLength, numFrames); }
-void SampleParameters::setOneShot (bool isOneShot)         { setInOwnStep ("Set One Shot", IDs::oneShot, isOneShot); }
-void SampleParameters::setSampleGain (double decibels)     { setInOwnStep ("Set Sample Gain", IDs::sampleGain, decibels); }
-void SampleParameters::setSamplePan (double pan)           { setInOwnStep ("Set Sample Pan", IDs::samplePan, pan); }
-void SampleParameters::setSampleTune (double semitones)    { setInOwnStep ("Set Sample Tune", IDs::sampleTune, semitones); }
-void SampleParameters::setFadeIn (double seconds)          { setInOwnStep ("Set Fade In", IDs::sampleFadein, seconds); }
-void SampleParameters::setFadeOut (double seconds)         { setInOwnStep ("Set Fade Out", IDs::sampleFadeout, seconds); }
-void SampleParameters::setDecayPct (double percent)        { setInOwnStep ("Set Decay", IDs::decayPct, percent); }
-void SampleParameters::setSustainPct (double percent)      { setInOwnStep ("Set Sustain", IDs::sustainPct, percent); }
-void SampleParameters::setReversed (bool isReversed)       { setInOwnStep ("Set Reversed", IDs::sampleReversed, isReversed); }
+void SampleParameters::setRootNote (int note, Step step)             { set ("Set Root Note", IDs::rootNote, note, step); }
+void SampleParameters::setRRGroup (int group, Step step)             { set ("Set Round Robin Group", IDs::rrGroup, group, step); }
+void SampleParameters::setSampleLength (int numFrames, Step step)    { set ("Set Sample Length", IDs::sampleLength, numFrames, step); }
+
+void SampleParameters::setLoopMode (LoopMode mode)         { set ("Set Loop Mode", IDs::loopMode, (int) mode); }
+void SampleParameters::setOneShot (bool isOneShot)         { set ("Set One Shot", IDs::oneShot, isOneShot); }
+void SampleParameters::setSampleGain (double decibels)     { set ("Set Sample Gain", IDs::sampleGain, decibels); }
+void SampleParameters::setSamplePan (double pan)           { set ("Set Sample Pan", IDs::samplePan, pan); }
+void SampleParameters::setSampleTune (double semitones)    { set ("Set Sample Tune", IDs::sampleTune, semitones); }
+void SampleParameters::setFadeIn (double seconds)          { set ("Set Fade In", IDs::sampleFadein, seconds); }
+void SampleParameters::setFadeOut (double seconds)         { set ("Set Fade Out", IDs::sampleFadeout, seconds); }
+void SampleParameters::setDecayPct (double percent)        { set ("Set Decay", IDs::decayPct, percent); }
+void SampleParameters::setSustainPct (double percent)      { set ("Set Sustain", IDs::sustainPct, percent); }
+void SampleParameters::setReversed (bool isReversed)       { set ("Set Reversed", IDs::sampleReversed, isReversed); }
 
 void SampleParameters::setHasBeenCopied (bool isCopied)             { node.setProperty (IDs::hasBeenCopied, isCopied, nullptr); }
 void SampleParameters::setIsEncrypted (bool encrypted)              { node.setProperty (IDs::sampleIsEncrypted, encrypted, nullptr); }

@@ -38,14 +38,17 @@ public:
     void setKeyRange (juce::Range<int>);
     void setVelRange (juce::Range<int>);
 
+    /** A gesture that changes several things opens its step itself. */
+    enum class Step { own, open };
+
     // An undo step each
-    void setRootNote (int);
-    void setPlaybackRange (juce::Range<int>);
-    void setLoopRange (juce::Range<int>);
+    void setRootNote (int, Step = Step::own);
+    void setPlaybackRange (juce::Range<int>, Step = Step::own);
+    void setLoopRange (juce::Range<int>, Step = Step::own);
     void setLoopMode (LoopMode);
-    void setRRGroup (int);
-    void setSampleFile (const juce::File&);
-    void setSampleLength (int numFrames);
+    void setRRGroup (int, Step = Step::own);
+    void setSampleFile (const juce::File&, Step = Step::own);
+    void setSampleLength (int numFrames, Step = Step::own);
     void setOneShot (bool);
     void setSampleGain (double decibels);
     void setSamplePan (double);
@@ -63,7 +66,7 @@ public:
 
 private:
     juce::File getSamplesFolder() const;
-    void setInOwnStep (const juce::String& stepName, const juce::Identifier& property, const juce::var& value);
+    void set (const juce::String& stepName, const juce::Identifier& property, const juce::var& value, Step = Step::own);
     void setRange (const juce::Identifier& startProperty, const juce::Identifier& endProperty, juce::Range<int>);
 
     juce::ValueTree node;

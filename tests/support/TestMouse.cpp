@@ -29,10 +29,10 @@ void TestMouse::press (juce::Point<int> position, juce::ModifierKeys button)
     send (position, held);
 }
 
-void TestMouse::release()
+void TestMouse::release (juce::ModifierKeys keysStillDown)
 {
     held = {};
-    send (last, held);
+    send (last, keysStillDown);
 }
 
 void TestMouse::click (juce::Point<int> position)

@@ -1,33 +1,8 @@
 #include "widgets/rows/SliderRows.h"
 
 #include "services/RUndoManager.h"
+#include "widgets/rows/RowSliderLook.h"
 #include "widgets/rows/TypedNumber.h"
-#include "widgets/themes/CustomLookAndFeel.h"
-#include "widgets/themes/Palette.h"
-
-namespace
-{
-    /** The application's look gives sliders no value box, and no room for the thumb at the ends. */
-    struct RowSliderLook final : public juce::CustomLookAndFeel
-    {
-        RowSliderLook()
-        {
-            setColour (juce::Slider::backgroundColourId, DarkColors::border);
-            setColour (juce::Slider::trackColourId, DarkColors::accent.withAlpha (0.45f));
-            setColour (juce::Slider::textBoxOutlineColourId, DarkColors::controlBorder);
-            setColour (juce::Slider::textBoxBackgroundColourId, DarkColors::controlBg);
-        }
-
-        juce::Slider::SliderLayout getSliderLayout (juce::Slider& slider) override
-        {
-            return LookAndFeel_V4::getSliderLayout (slider);
-        }
-
-        int getSliderThumbRadius (juce::Slider&) override    { return 10; }
-        juce::Font getLabelFont (juce::Label&) override      { return juce::FontOptions (12.0f); }
-        juce::BorderSize<int> getLabelBorderSize (juce::Label&) override    { return { 1, 2, 1, 2 }; }
-    };
-}
 
 class SliderRow::RowSlider final : public juce::Slider
 {

@@ -1,0 +1,12 @@
+#pragma once
+
+// Note names count C3 as 60. All of these give -1 when there is no note from 0 to 127.
+
+/** Of a name such as "C3", "f#2" or "Db-1". What follows the octave is ignored. */
+int getMidiNoteFromNoteString (const juce::String& name);
+
+/** Of the first thing that looks like a note name, even inside a word: "Vibe1" gives E1. */
+int extractMidiNoteFromText (const juce::String& text);
+
+/** Of the first note name that has neither a letter nor a digit beside it: "Grand2_C3" gives C3. */
+int findMidiNoteWord (const juce::String& text);

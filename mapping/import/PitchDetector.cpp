@@ -1,0 +1,144 @@
+#include "mapping/import/PitchDetector.h"
+
+#include "services/SoundFiles.h"
+
+namespace
+{
+    constexpr double secondsToHear = 0.5, lowestHz = 25.0, highestHz = 4500.0;
+    constexpr double worstDifference = 0.3, dipTolerance = 0.1;
+    constexpr float quietestPeak = 0.001f;
+    constexpr int fewestFrames = 16, mostFrames = 1 << 19; // half a second at any real rate
+
+    /** Mono and without offset. */
+    std::vector<float> readBeginning (juce::AudioFormatReader& reader)
+    {
+        const auto numFrames = (int) juce::jmin (reader.lengthInSamples, (juce::int64) (reader.sampleRate * secondsToHear),
+                                                 (juce::int64) mostFrames);
+        juce::AudioBuffer<float> channels ((int) reader.numChannels, numFrames);
+
+        if (! reader.read (channels.getArrayOfWritePointers(), channels.getNumChannels(), 0, numFrames))
+            return {};
+
+        std::vector<float> mono ((size_t) numFrames);
+
+        for (int channel = 0; channel < channels.getNumChannels(); ++channel)
+            juce::FloatVectorOperations::addWithMultiply (mono.data(), channels.getReadPointer (channel),
+                                                          1.0f / (float) channels.getNumChannels(), numFrames);
+
+        const auto offset = std::accumulate (mono.begin(), mono.end(), 0.0) / numFrames;
+
+        if (! std::isfinite (offset))
+            return {};
+
+        juce::FloatVectorOperations::add (mono.data(), (float) -offset, numFrames);
+        return mono;
+    }
+
+    /** In frames; 0 when the sound doesn't repeat. Multiples of the period dip as deep, so the first good dip counts. */
+    double findPeriod (const std::vector<double>& differences)
+    {
+        const auto least = *std::min_element (differences.begin(), differences.end());
+
+        if (! (least <= worstDifference))
+            return 0.0;
+
+        size_t delay = 1;
+
+        while (differences[delay] > least + dipTolerance)
+            ++delay;
+
+        while (delay + 1 < differences.size() && differences[delay + 1] < differences[delay])
+            ++delay;
+
+        if (delay + 1 == differences.size())
+            return 0.0; // the dip lies further out
+
+        const auto before = differences[delay - 1], after = differences[delay + 1];
+        const auto curvature = before - 2.0 * differences[delay] + after;
+        return (double) delay + (curvature > 0.0 ? 0.5 * (before - after) / curvature : 0.0);
+    }
+}
+
+int PitchDetector::detectPitchFromAudioFile (const juce::File& file)
+{
+    const auto reader = openSound (file);
+    return reader != nullptr ? detectPitch (*reader) : -1;
+}
+
+int PitchDetector::detectPitch (juce::AudioFormatReader& reader)
+{
+    const auto sound = readBeginning (reader);
+    const auto numFrames = (int) sound.size();
+
+    if (numFrames < fewestFrames)
+        return -1;
+
+    if (const auto range = juce::FloatVectorOperations::findMinAndMax (sound.data(), numFrames);
+        juce::jmax (-range.getStart(), range.getEnd()) < quietestPeak)
+        return -1;
+
+    const auto period = findPeriod (measureDifferences (sound, juce::jmin ((int) (reader.sampleRate / lowestHz), numFrames / 2)));
+    const auto frequency = period > 0.0 ? reader.sampleRate / period : 0.0;
+
+    if (frequency < lowestHz || frequency > highestHz)
+        return -1;
+
+    return juce::roundToInt (69.0 + 12.0 * std::log2 (frequency / 440.0));
+}
+
+/** Element t is the sum of sound[i] * sound[i + t] over the window. */
+std::vector<float> PitchDetector::correlate (const std::vector<float>& sound, int windowLength)
+{
+    const auto size = juce::nextPowerOfTwo ((int) sound.size());
+
+    if (fft == nullptr || fft->getSize() != size)
+        fft = std::make_unique<juce::dsp::FFT> (juce::findHighestSetBit ((juce::uint32) size));
+
+    const auto transform = [&] (int numFrames)
+    {
+        std::vector<float> spectrum (2 * (size_t) size);
+        std::copy_n (sound.begin(), numFrames, spectrum.begin());
+        fft->performRealOnlyForwardTransform (spectrum.data(), true);
+        return spectrum;
+    };
+
+    auto product = transform ((int) sound.size());
+    const auto window = transform (windowLength);
+
+    for (size_t i = 0; i <= (size_t) size; i += 2)
+    {
+        const auto real = product[i], imaginary = product[i + 1];
+        product[i] = real * window[i] + imaginary * window[i + 1];
+        product[i + 1] = imaginary * window[i] - real * window[i + 1];
+    }
+
+    fft->performRealOnlyInverseTransform (product.data());
+    return product;
+}
+
+/** For each delay: the squared difference between the sound and its delayed self, over the mean of those up to there. */
+std::vector<double> PitchDetector::measureDifferences (const std::vector<float>& sound, int longestDelay)
+{
+    const auto windowLength = sound.size() - (size_t) longestDelay;
+    const auto correlation = correlate (sound, (int) windowLength);
+    const auto power = [&sound] (size_t i) { return (double) sound[i] * sound[i]; };
+
+    auto windowEnergy = 0.0;
+
+    for (size_t i = 0; i < windowLength; ++i)
+        windowEnergy += power (i);
+
+    const auto roundingFloor = 1.0e-5 * windowEnergy + 1.0e-12; // else the transform's noise would look like a dip
+    std::vector<double> differences ((size_t) longestDelay + 1, 1.0);
+    auto delayedEnergy = windowEnergy, sum = 0.0;
+
+    for (size_t delay = 1; delay < differences.size(); ++delay)
+    {
+        delayedEnergy += power (delay + windowLength - 1) - power (delay - 1);
+        const auto difference = juce::jmax (0.0, windowEnergy + delayedEnergy - 2.0 * correlation[delay]) + roundingFloor;
+        sum += difference;
+        differences[delay] = difference * (double) delay / sum;
+    }
+
+    return differences;
+}

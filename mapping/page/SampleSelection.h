@@ -1,0 +1,38 @@
+#pragma once
+
+/** What is selected on the sample page: a layer, one sample in each layer, and perhaps several in the selected one.
+    All are indices, -1 for none. */
+class SampleSelection
+{
+public:
+    int getLayer() const noexcept    { return currentLayer; }
+    void setLayer (int layer);
+
+    int getSample() const;
+    void setSample (int index)    { setSampleOfLayer (currentLayer, index); }
+    void setSampleOfLayer (int layer, int index);
+
+    /** In the order in which they were added. */
+    const std::vector<int>& getMultiSelection() const noexcept    { return multiSelection; }
+    void clearMultiSelection() noexcept                           { multiSelection.clear(); }
+
+    /** Replaces the multi-selection with all from first to last. */
+    void selectSpan (int first, int last);
+
+    /** Likewise, from the sample that was selected last to this one. */
+    void extendTo (int index);
+
+    /** Returns the last one that this added. */
+    int toggle (const std::vector<int>& indices);
+
+    /** What a command acts on: the multi-selection, or else the selected sample. */
+    std::vector<int> getTargets() const;
+
+    // The other layers keep their samples
+    void layerAdded (int layer);
+    void layerRemoved (int layer);
+
+private:
+    int currentLayer = 0;
+    std::vector<int> layerSelections, multiSelection;
+};

@@ -1,0 +1,292 @@
+#include "mapping/waveform/AdvancedSampleEditor.h"
+
+#include "mapping/waveform/SampleWriteBack.h"
+#include "mapping/waveform/ZeroCrossings.h"
+
+static constexpr double loopSliderStep = 0.001;
+static constexpr auto loopStepName = "Set Loop Range";
+static constexpr auto openStep = SampleParameters::Step::open;
+
+AdvancedSampleEditor::AdvancedSampleEditor (InstrumentParameters& instrumentToEdit)
+    : loopStartSlider ("Loop Start", loopStepName, { 0.0, 1.0, loopSliderStep }),
+      loopEndSlider ("Loop End", loopStepName, { 0.0, 1.0, loopSliderStep }),
+      rrGroupSlider ("RR Group", "Set Round Robin Group", { 1.0, 16.0, 1.0 }),
+      instrument (instrumentToEdit), playButtons (getPlayButtons()), editButtons (getEditButtons())
+{
+    const auto toFrame = [this] (double share) { return (int) (share * sound.getNumFrames() + 1.0e-6); };
+
+    rrGroupSlider.setTooltip ("Round Robin Group: Samples with the same group number will be cycled through when playing notes. "
+                              "Use different groups (1, 2, 3...) to create variation.");
+
+    loopStartSlider.onMoved = [this, toFrame] (double share) { moveLoopEnd (LoopEnd::start, toFrame (share)); };
+    loopEndSlider.onMoved = [this, toFrame] (double share) { moveLoopEnd (LoopEnd::end, toFrame (share)); };
+    rrGroupSlider.onMoved = [this] (double group)
+    {
+        if (sample != nullptr)
+            sample->setRRGroup ((int) group, openStep);
+
+        updateControls();
+    };
+
+    waveformView.onMarkerGrabbed = [this] { markerStep.emplace (loopStepName); };
+    waveformView.onMarkerMoved = [this] (LoopEnd which, int frame) { moveMarker (which, frame); };
+    waveformView.onMarkerReleased = [this] (LoopEnd which, bool shouldSnap)
+    {
+        if (shouldSnap)
+            snapToZeroCrossing (which);
+
+        markerStep.reset();
+    };
+
+    presetWatch.onPresetChanged = [this] { updateForSample (-1, -1); };
+    getLoopButton().setClickingTogglesState (true);
+    rrStatusLabel.setFont (juce::FontOptions (11.0f));
+
+    for (auto* child : std::initializer_list<Component*> { &playButtons, &editButtons, &rrStatusLabel, &waveformView })
+        addAndMakeVisible (child);
+
+    for (auto* slider : { &loopStartSlider, &loopEndSlider, &rrGroupSlider })
+    {
+        addAndMakeVisible (slider);
+        addAndMakeVisible (slider->caption);
+    }
+
+    updateControls();
+}
+
+std::vector<ButtonRow::Entry> AdvancedSampleEditor::getPlayButtons()
+{
+    const auto storeLoopMode = [this]
+    {
+        const UndoStep step ("Set Loop Mode");
+
+        if (sample != nullptr)
+            sample->setLoopMode (getLoopButton().getToggleState() ? LoopMode::forward : LoopMode::none);
+
+        updateControls();
+    };
+
+    return { { "Play", 65, [this] { play(); }, 4 },
+             { "Stop", 65, [this] { juce::NullCheckedInvocation::invoke (onStopPreview); }, 4 },
+             { "Loop", 65, storeLoopMode } };
+}
+
+std::vector<ButtonRow::Entry> AdvancedSampleEditor::getEditButtons()
+{
+    const auto button = [this] (const char* text, int width, Edit change)
+    {
+        return ButtonRow::Entry { text, width, [this, text, change] { edit (text, change); }, 4 };
+    };
+
+    return { button ("Normalize", 80, AudioEdits::normalize),
+             button ("Reverse", 65, AudioEdits::reverse),
+             button ("Trim", 50, [this] (auto& audio) { return AudioEdits::trim (audio, getLoop()); }),
+             button ("Fade", 50, [this] (auto& audio) { return AudioEdits::fadeIn (audio, sound.getSampleRate()); }),
+             button ("x2", 45, [] (auto& audio) { return AudioEdits::repeat (audio, 2); }),
+             button ("x4", 45, [] (auto& audio) { return AudioEdits::repeat (audio, 4); }),
+             { "Auto Loop", 75, [this] { findLoop(); } } };
+}
+
+//==============================================================================
+void AdvancedSampleEditor::updateForSample (int layerIndex, int sampleIndex)
+{
+    preset = instrument.getCurrentPreset();
+    layer = preset != nullptr ? preset->getLayerParameters (layerIndex) : nullptr;
+    sample = layer != nullptr ? layer->getSampleParameters (sampleIndex) : nullptr;
+    loadSound();
+}
+
+void AdvancedSampleEditor::loadSound()
+{
+    const auto file = sample != nullptr ? sample->getSampleAudioFile() : juce::File();
+
+    sound.open (file);
+    waveformView.showSound (file, sound.getNumFrames(), sound.getSampleRate());
+    updateControls();
+}
+
+/** Undo can bring back a range that is longer than the file. */
+juce::Range<int> AdvancedSampleEditor::getLoop() const
+{
+    return sample != nullptr ? sample->getLoopRange().getIntersectionWith ({ 0, sound.getNumFrames() }) : juce::Range<int>();
+}
+
+void AdvancedSampleEditor::updateControls()
+{
+    const auto loop = getLoop();
+    const auto length = (double) sound.getNumFrames();
+
+    loopStartSlider.setValue (length > 0.0 ? loop.getStart() / length : 0.0, juce::dontSendNotification);
+    loopEndSlider.setValue (length > 0.0 ? loop.getEnd() / length : 1.0, juce::dontSendNotification);
+    rrGroupSlider.setValue (sample != nullptr ? sample->getRRGroup() : 1, juce::dontSendNotification);
+    getLoopButton().setToggleState (sample != nullptr && sample->getValues().loopMode == (int) LoopMode::forward,
+                                    juce::dontSendNotification);
+    waveformView.showLoop (loop);
+    updateRoundRobinStatus();
+}
+
+void AdvancedSampleEditor::updateRoundRobinStatus()
+{
+    juce::String text ("Group: 1");
+    auto numInGroup = 0;
+
+    if (sample != nullptr)
+    {
+        for (int i = 0; i < layer->getNumSamples(); ++i)
+            numInGroup += layer->getSampleParameters (i)->getRRGroup() == sample->getRRGroup() ? 1 : 0;
+
+        text = "Group " + juce::String (sample->getRRGroup())
+                + (numInGroup > 1 ? " (" + juce::String (numInGroup) + " samples)" : juce::String (" (single sample)"));
+    }
+
+    rrStatusLabel.setText (text, juce::dontSendNotification);
+    rrStatusLabel.setColour (juce::Label::textColourId, numInGroup == 1 ? juce::Colours::lightgrey : juce::Colours::orange);
+}
+
+//==============================================================================
+void AdvancedSampleEditor::play()
+{
+    if (sample != nullptr)
+        if (const auto file = sample->getSampleAudioFile(); file.existsAsFile())
+            juce::NullCheckedInvocation::invoke (onPreviewFile, file);
+}
+
+/** Within the undo step that is open. What plays starts and ends with the loop. */
+void AdvancedSampleEditor::moveLoopEnd (LoopEnd which, int frame)
+{
+    if (sample == nullptr || sound.getNumFrames() == 0)
+        return updateControls();
+
+    const auto loop = getLoop(), playing = sample->getPlaybackRange();
+
+    if (which == LoopEnd::start)
+    {
+        const auto start = juce::jmin (frame, loop.getEnd());
+        sample->setLoopRange ({ start, sample->getLoopRange().getEnd() }, openStep);
+        sample->setPlaybackRange ({ start, playing.getEnd() }, openStep);
+    }
+    else
+    {
+        const auto end = juce::jmax (frame, loop.getStart());
+        sample->setLoopRange ({ loop.getStart(), end }, openStep);
+        sample->setPlaybackRange ({ playing.getStart(), end }, openStep);
+    }
+
+    updateControls();
+}
+
+/** Markers stay apart, so that each can be seen. */
+void AdvancedSampleEditor::moveMarker (LoopEnd which, int frame)
+{
+    const auto gap = juce::jmax (1, (int) (loopSliderStep * sound.getNumFrames()));
+    const auto apart = which == LoopEnd::start ? juce::jmin (frame, getLoop().getEnd() - gap)
+                                               : juce::jmax (frame, getLoop().getStart() + gap);
+    moveLoopEnd (which, juce::jlimit (0, sound.getNumFrames(), apart));
+}
+
+void AdvancedSampleEditor::snapToZeroCrossing (LoopEnd which)
+{
+    withSound ("Snap", [&] (const auto& audio)
+    {
+        moveMarker (which, ZeroCrossings::findNearest (audio, which == LoopEnd::start ? getLoop().getStart() : getLoop().getEnd()));
+    });
+}
+
+void AdvancedSampleEditor::findLoop()
+{
+    withSound ("Auto Loop", [this] (const auto& audio)
+    {
+        const UndoStep step ("Auto Loop");
+        const auto loop = ZeroCrossings::findLoop (audio);
+        sample->setLoopRange (loop, openStep);
+        sample->setPlaybackRange (loop, openStep);
+        updateControls();
+    });
+}
+
+void AdvancedSampleEditor::edit (const juce::String& action, const Edit& change)
+{
+    withSound (action, [&] (auto& audio)
+    {
+        if (! change (audio))
+            return;
+
+        const UndoStep step (action);
+        const auto target = chooseWriteBackFile (*sample);
+        waveformView.showSound ({}, 0, sound.getSampleRate()); // some systems replace no file that is being read
+
+        if (saveModifiedSample (*sample, target, audio, sound.getSampleRate()))
+            preset->notifySampleParametersChanged();
+        else
+            tellFailure (action, "Could not write " + target.getFullPathName() + ".");
+
+        loadSound();
+    });
+}
+
+void AdvancedSampleEditor::withSound (const juce::String& action, const std::function<void (AudioEdits::Sound&)>& use)
+{
+    if (sample == nullptr || sound.getNumFrames() == 0)
+        return;
+
+    try
+    {
+        if (auto audio = sound.read(); audio.getNumSamples() > 0)
+            use (audio);
+        else
+            tellFailure (action, "Could not read the sample's audio file.");
+    }
+    catch (const std::bad_alloc&)
+    {
+        tellFailure (action, "There is not enough memory for a sound of this length.");
+    }
+}
+
+void AdvancedSampleEditor::tellFailure (const juce::String& action, const juce::String& reason)
+{
+    alertBox.show (action + " failed", reason + " The sample is unchanged.", juce::MessageBoxIconType::WarningIcon);
+}
+
+//==============================================================================
+void AdvancedSampleEditor::paint (juce::Graphics& g)
+{
+    g.fillAll (WaveformViewport::backgroundColour);
+    g.setColour (WaveformViewport::waveformColour.withAlpha (0.3f));
+    g.drawRect (getLocalBounds());
+}
+
+void AdvancedSampleEditor::resized()
+{
+    constexpr int margin = 4, gapBetweenGroups = 16;
+    auto area = getLocalBounds().reduced (margin, 0).withTrimmedTop (margin);
+
+    const auto takeRow = [&area] (int height)
+    {
+        return area.removeFromTop (height + margin).withHeight (height);
+    };
+
+    if (playButtons.getFullWidth() + gapBetweenGroups + editButtons.getFullWidth() <= area.getWidth())
+    {
+        auto toolbar = takeRow (28);
+        playButtons.setBounds (toolbar.removeFromLeft (playButtons.getFullWidth() + gapBetweenGroups));
+        editButtons.setBounds (toolbar);
+    }
+    else
+    {
+        playButtons.setBounds (takeRow (22));
+        editButtons.setBounds (takeRow (22));
+    }
+
+    auto columns = area.removeFromTop (12 + 32);
+    const auto columnWidth = (columns.getWidth() - 2 * margin) / 3;
+
+    for (auto* slider : { &loopStartSlider, &loopEndSlider, &rrGroupSlider })
+    {
+        auto column = columns.removeFromLeft (columnWidth + margin).withWidth (columnWidth);
+        slider->caption.setBounds (column.removeFromTop (12));
+        slider->setBounds (column.reduced (0, 2));
+    }
+
+    rrStatusLabel.setBounds (area.removeFromTop (16));
+    waveformView.setBounds (area.expanded (margin - 1, 0).withTrimmedBottom (1));
+}

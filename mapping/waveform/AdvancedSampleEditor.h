@@ -1,0 +1,68 @@
+#pragma once
+
+#include "mapping/ButtonRow.h"
+#include "mapping/CurrentPresetWatch.h"
+#include "mapping/waveform/EditedSound.h"
+#include "mapping/waveform/EditorSlider.h"
+#include "mapping/waveform/WaveformViewport.h"
+#include "widgets/dialogs/AlertBox.h"
+
+/** Edits the selected sample: its loop, its round-robin group and its sound. An edit of the sound rewrites the audio file
+    at once; undo takes back only what changed in the project. */
+class AdvancedSampleEditor final : public juce::Component,
+                                   private PresetParameters::Listener,
+                                   private juce::AsyncUpdater
+{
+public:
+    explicit AdvancedSampleEditor (InstrumentParameters&);
+
+    /** Of the current preset. The editor is empty when there is no such sample. */
+    void updateForSample (int layerIndex, int sampleIndex);
+
+    /** Changes the sample's sound and writes it back, unless the edit returns false. A failure is told to the user. */
+    using Edit = std::function<bool (AudioEdits::Sound&)>;
+    void edit (const juce::String& action, const Edit&);
+
+    std::function<void (juce::File)> onPreviewFile;
+    std::function<void()> onStopPreview;
+
+    void paint (juce::Graphics&) override;
+    void resized() override;
+    void mouseWheelMove (const juce::MouseEvent&, const juce::MouseWheelDetails&) override {}
+
+    EditorSlider loopStartSlider, loopEndSlider, rrGroupSlider;
+    juce::Label rrStatusLabel;
+    WaveformViewport waveformView;
+
+private:
+    std::vector<ButtonRow::Entry> getPlayButtons();
+    std::vector<ButtonRow::Entry> getEditButtons();
+    juce::Button& getLoopButton() const    { return playButtons.getButton (2); }
+
+    void loadSound();
+    void updateControls();
+    void updateRoundRobinStatus();
+    juce::Range<int> getLoop() const;
+
+    void play();
+    void moveLoopEnd (LoopEnd, int frame);
+    void moveMarker (LoopEnd, int frame);
+    void withSound (const juce::String& action, const std::function<void (AudioEdits::Sound&)>&);
+    void findLoop();
+    void snapToZeroCrossing (LoopEnd);
+    void tellFailure (const juce::String& action, const juce::String& reason);
+
+    void samplePlaybackChanged (int, int) override    { triggerAsyncUpdate(); }
+    void handleAsyncUpdate() override                 { updateControls(); }
+
+    InstrumentParameters& instrument;
+    juce::WeakReference<PresetParameters> preset;
+    juce::WeakReference<LayerParameters> layer;
+    juce::WeakReference<SampleParameters> sample;
+    EditedSound sound;
+
+    ButtonRow playButtons, editButtons;
+    std::optional<UndoStep> markerStep;
+    AlertBox alertBox;
+    CurrentPresetWatch presetWatch { instrument, *this };
+};

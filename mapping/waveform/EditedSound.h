@@ -1,0 +1,24 @@
+#pragma once
+
+#include "mapping/waveform/AudioEdits.h"
+
+/** The audio file of the sample that is being edited. Opening it reads the header only. */
+class EditedSound
+{
+public:
+    /** It is empty when the file is missing or no sound. */
+    void open (const juce::File&);
+
+    int getNumFrames() const noexcept        { return numFrames; }
+    double getSampleRate() const noexcept    { return sampleRate; }
+
+    /** All of it, as the file is now; of a file that has gone since it was opened, as it was. No frames when it can't be read.
+        Throws std::bad_alloc when it is too long. */
+    AudioEdits::Sound read();
+
+private:
+    juce::File file;
+    std::unique_ptr<juce::AudioFormatReader> reader; // nothing has been read from it
+    int numFrames = 0;
+    double sampleRate = 44100.0;
+};

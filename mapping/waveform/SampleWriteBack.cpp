@@ -1,0 +1,85 @@
+#include "mapping/waveform/SampleWriteBack.h"
+
+#include "model/IDs.h"
+#include "model/instrument/SampleParameters.h"
+#include "services/FileReplacement.h"
+#include "services/FileUtil.h"
+#include "services/RUndoManager.h"
+
+namespace
+{
+    /** For the framework's writer, which deletes its stream, goes back to the header at its end and keeps failures to itself. */
+    struct LentStream final : juce::OutputStream
+    {
+        LentStream (juce::OutputStream& stream, bool& okFlag) : target (stream), isOk (okFlag) {}
+        ~LentStream() override    { setPosition (end); }
+
+        void flush() override                              { target.flush(); }
+        juce::int64 getPosition() override                 { return target.getPosition(); }
+        bool setPosition (juce::int64 position) override   { return isOk = isOk && target.setPosition (position); }
+
+        bool write (const void* bytes, size_t size) override
+        {
+            isOk = isOk && target.write (bytes, size);
+            end = juce::jmax (end, getPosition());
+            return isOk;
+        }
+
+        juce::OutputStream& target;
+        bool& isOk;
+        juce::int64 end = 0;
+    };
+
+    bool writeWav (juce::OutputStream& stream, const juce::AudioBuffer<float>& sound, double sampleRate)
+    {
+        auto isOk = true;
+        auto lent = std::make_unique<LentStream> (stream, isOk);
+        std::unique_ptr<juce::AudioFormatWriter> writer (juce::WavAudioFormat().createWriterFor (
+            lent.get(), sampleRate, (unsigned int) sound.getNumChannels(), 24, {}, 0));
+
+        if (writer == nullptr)
+            return false;
+
+        lent.release(); // the writer deletes it
+        const auto isWritten = writer->writeFromAudioSampleBuffer (sound, 0, sound.getNumSamples());
+        writer.reset();
+        return isWritten && isOk;
+    }
+
+    juce::File getFreeWavFile (const juce::File& folder, const juce::String& name)
+    {
+        return folder.getNonexistentChildFile (name, ".wav", false);
+    }
+}
+
+juce::File chooseWriteBackFile (const SampleParameters& sample)
+{
+    const auto file = sample.getSampleAudioFile();
+
+    if (! file.existsAsFile())
+        return getFreeWavFile (juce::File::getSpecialLocation (juce::File::tempDirectory), "modified_sample");
+
+    if (sample.isEncrypted() && sample.getEncryptedFile().existsAsFile()) // its decrypted copy is deleted when the program ends
+        return getFreeWavFile (FileUtil::getSampleLibraryFolder(), juce::File::createLegalFileName (sample.getSampleName()));
+
+    return file.hasFileExtension ("wav") ? file : getFreeWavFile (file.getParentDirectory(), file.getFileNameWithoutExtension());
+}
+
+bool saveModifiedSample (SampleParameters& sample, const juce::File& target, const juce::AudioBuffer<float>& sound, double sampleRate)
+{
+    if (! target.getParentDirectory().createDirectory() || ! target.hasWriteAccess()
+         || ! replaceFile (target, [&] (juce::OutputStream& stream) { return writeWav (stream, sound, sampleRate); }))
+        return false;
+
+    auto node = sample.getNode();
+    node.setProperty (IDs::sampleIsEncrypted, false, RUndoManager::get());
+    node.setProperty (IDs::hasBeenCopied, false, RUndoManager::get());
+    node.setProperty (IDs::sampleEncryptionKey, "none", RUndoManager::get());
+
+    constexpr auto step = SampleParameters::Step::open;
+    sample.setSampleFile (target, step);
+    sample.setSampleLength (sound.getNumSamples(), step);
+    sample.setPlaybackRange ({ 0, sound.getNumSamples() }, step);
+    sample.setLoopRange ({ 0, sound.getNumSamples() }, step);
+    return true;
+}

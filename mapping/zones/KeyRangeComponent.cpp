@@ -1,0 +1,110 @@
+#include "mapping/zones/KeyRangeComponent.h"
+
+#include "services/RUndoManager.h"
+#include "widgets/rows/UndoStep.h"
+
+KeyRangeComponent::KeyRangeComponent (InstrumentParameters& instrument, juce::MidiKeyboardState& keyboardState)
+    : keyboard (keyboardState, MidiKeyboard::horizontalKeyboard), presetWatch (instrument, *this)
+{
+    viewport.setViewedComponent (&canvas, false);
+    viewport.setScrollBarsShown (false, false, false, true);
+    viewport.setWantsKeyboardFocus (false);
+    addAndMakeVisible (viewport);
+
+    keyboard.setScrollButtonsVisible (false); // rounding would bring them up at some widths, and shift all keys
+    keyboard.setLowestVisibleKey (0);
+    keyboard.setBlackNoteWidthProportion (0.625f);
+    keyboard.rightClickOnMidiNote = [this] (int note)
+    {
+        if (auto* sample = canvas.getSelectedSample())
+        {
+            const UndoStep step ("Set Root Note");
+            sample->setRootNote (note);
+        }
+    };
+    addAndMakeVisible (keyboard);
+}
+
+void KeyRangeComponent::loadKeyRangeBlocks (LayerParameters* newLayer)
+{
+    layer = newLayer;
+    layerKeys = layer != nullptr ? layer->getKeyRange() : juce::Range<int>();
+    canvas.showLayer (layer);
+    updateRootNoteDisplay();
+}
+
+void KeyRangeComponent::setSelectedSample (int index)
+{
+    canvas.setSelectedZone (index);
+    updateRootNoteDisplay();
+}
+
+void KeyRangeComponent::updateRootNoteDisplay()
+{
+    const auto* sample = canvas.getSelectedSample();
+    keyboard.setRootNote (sample != nullptr ? sample->getRootNote() : -1);
+}
+
+void KeyRangeComponent::layerKeyRangeChanged()
+{
+    if (layer == nullptr || std::exchange (layerKeys, layer->getKeyRange()) == layer->getKeyRange())
+        return; // another layer's
+
+    if (! RUndoManager::get()->isPerformingUndoRedo()) // that step holds the samples' ranges too
+        updateKeyRangeContrainers();
+}
+
+void KeyRangeComponent::updateKeyRangeContrainers()
+{
+    for (int i = 0; i < layer->getNumSamples(); ++i)
+        if (auto& sample = *layer->getSampleParameters (i); ! layerKeys.contains (sample.getKeyRange()))
+            sample.setKeyRange (layerKeys.constrainRange (sample.getKeyRange()));
+}
+
+//==============================================================================
+void KeyRangeComponent::setZoomLevel (float newLevel)
+{
+    const auto middle = viewport.getViewPositionX() + viewport.getWidth() / 2.0;
+    const auto anchor = canvas.getWidth() > 0 ? middle / canvas.getWidth() : 0.5;
+    const auto wasUnzoomed = juce::exactlyEqual (zoomLevel, 1.0f);
+
+    zoomLevel = juce::jlimit (0.5f, 3.0f, newLevel);
+    resized();
+
+    if (wasUnzoomed)
+        centerView();
+    else
+        scrollTo (anchor * canvas.getWidth());
+}
+
+void KeyRangeComponent::centerView()
+{
+    const auto* sample = canvas.getSelectedSample();
+    const auto column = canvas.getGrid().getColumn (sample != nullptr ? sample->getRootNote() : 60);
+    scrollTo ((column.getStart() + column.getEnd()) / 2.0);
+}
+
+void KeyRangeComponent::scrollTo (double centreX)
+{
+    viewport.setViewPosition ((int) std::lround (centreX) - viewport.getWidth() / 2, 0);
+}
+
+void KeyRangeComponent::paint (juce::Graphics& g)    { g.fillAll (findColour (juce::ResizableWindow::backgroundColourId)); }
+
+void KeyRangeComponent::resized()
+{
+    constexpr int keyboardHeight = 70, numWhiteKeys = 75;
+    auto area = getLocalBounds();
+
+    if (area.isEmpty())
+        return;
+
+    keyboard.setKeyWidth ((float) getWidth() / numWhiteKeys);
+    keyboard.setBounds (area.removeFromBottom (keyboardHeight));
+    viewport.setBounds (area);
+    canvas.setSize ((int) std::ceil ((float) getWidth() * zoomLevel), area.getHeight());
+
+    ZoneGrid grid;
+    grid.layOut (keyboard, zoomLevel, area.getHeight());
+    canvas.setGrid (grid);
+}

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "mapping/CurrentPresetWatch.h"
+#include "mapping/zones/MidiKeyboard.h"
+#include "mapping/zones/ZoneCanvas.h"
+
+/** The zone map: the samples of one layer by key and velocity, zoomed and scrolled above a keyboard. */
+class KeyRangeComponent final : public juce::Component,
+                                private PresetParameters::Listener,
+                                private juce::AsyncUpdater
+{
+public:
+    KeyRangeComponent (InstrumentParameters&, juce::MidiKeyboardState&);
+
+    /** Shows the samples that this layer has now, none of them selected. It may be null. */
+    void loadKeyRangeBlocks (LayerParameters*);
+
+    /** -1 for none. */
+    void setSelectedSample (int index);
+
+    /** 0.5 to 3. What is in the middle stays there; on leaving 1 that is the selected sample. */
+    void setZoomLevel (float);
+    float getZoomLevel() const noexcept    { return zoomLevel; }
+
+    /** Scrolls to the selected sample's root, or to middle C. */
+    void centerView();
+
+    void paint (juce::Graphics&) override;
+    void resized() override;
+
+    juce::Viewport viewport;
+    ZoneCanvas canvas { viewport };
+    MidiKeyboard keyboard;
+
+private:
+    void updateKeyRangeContrainers();
+    void updateRootNoteDisplay();
+    void scrollTo (double centreX);
+
+    void layerKeyRangeChanged() override;
+    void sampleKeyRangeChanged() override    { triggerAsyncUpdate(); }
+    void sampleVelRangeChanged() override    { triggerAsyncUpdate(); }
+    void sampleRootChanged() override        { updateRootNoteDisplay(); }
+    void handleAsyncUpdate() override        { canvas.placeZones(); }
+
+    juce::WeakReference<LayerParameters> layer;
+    juce::Range<int> layerKeys; // as last seen
+    float zoomLevel = 1.0f;
+    CurrentPresetWatch presetWatch;
+};

@@ -1,0 +1,266 @@
+#include "model/instrument/SampleEncryption.h"
+#include "services/FileUtil.h"
+#include "tests/mapping/SamplePage.h"
+#include "tests/support/ScopedFileSizeLimit.h"
+
+struct SampleEditingTests final : public juce::UnitTest
+{
+    SampleEditingTests() : UnitTest ("Waveform editor", "mapping") {}
+
+    /** Each frame tells its place: from 0 up to 0.5 on the left, half of that on the right. */
+    static juce::AudioBuffer<float> makeRamp (int numFrames)
+    {
+        juce::AudioBuffer<float> ramp (2, numFrames);
+
+        for (int i = 0; i < numFrames; ++i)
+            for (int channel = 0; channel < 2; ++channel)
+                ramp.setSample (channel, i, 0.5f * (float) i / (float) numFrames / (float) (channel + 1));
+
+        return ramp;
+    }
+
+    struct Scene : SamplePage
+    {
+        Scene (const juce::String& name, const juce::AudioBuffer<float>& sound, double rate = sampleRate) : file (write (name, sound, rate))
+        {
+            page.loadSamples ({ file });
+            RUndoManager::get()->clearUndoHistory();
+        }
+
+        juce::String ranges()    { return toText (sample (0).getLoopRange()) + " " + toText (sample (0).getPlaybackRange()); }
+
+        /** The left channel of a note of the sample. */
+        std::vector<float> hear (int numFrames)
+        {
+            const auto key = sample (0).getRootNote();
+            const auto sound = play (numFrames, { { 0, on (key) } });
+            play (4800, { { 0, juce::MidiMessage::allSoundOff (1) } });
+            return { sound.getReadPointer (0), sound.getReadPointer (0) + numFrames };
+        }
+
+        const juce::File file;
+        AdvancedSampleEditor& editor = page.sampleEditor;
+        WaveformViewport& view = editor.waveformView;
+    };
+
+    void runTest() override
+    {
+        testEdits();
+        testFiles();
+        testLoop();
+        testWrongSample();
+    }
+
+    void expectText (const juce::String& actual, const char* expected)    { expectEquals (actual, juce::String (expected)); }
+
+    void testEdits()
+    {
+        beginTest ("each edit, of each kind of file, is in the file and is heard");
+
+        constexpr int length = 48000;
+        struct Case { const char* button; int newLength, frame; float value; };
+
+        for (const auto* name : { "C3.wav", "C3.aiff", "C3.flac" })
+        {
+            for (const auto& c : { Case { "Normalize", length, 24000, 0.5f },
+                                   Case { "Reverse", length, 12000, 0.375f },
+                                   Case { "Trim", length / 2, 12000, 0.175f },
+                                   Case { "Fade", length, 2400, 0.0125f },
+                                   Case { "x2", 2 * length, length + 12000, 0.125f },
+                                   Case { "x4", 4 * length, 3 * length + 12000, 0.125f } })
+            {
+                const auto what = name + juce::String (" ") + c.button;
+                Scene scene (name, makeRamp (length));
+                scene.reload();
+                const auto gain = scene.hear (length)[24000] / 0.25f;
+
+                scene.editor.loopStartSlider.setValue (0.1);
+                scene.editor.loopEndSlider.setValue (0.6);
+                scene.press (c.button);
+
+                const auto edited = scene.sample (0).getSampleAudioFile();
+                const auto sound = Scene::read (edited);
+                expectEquals (edited.getFileName(), juce::String ("C3.wav"), what);
+                expectEquals ((int) openSound (edited)->bitsPerSample, 24);
+                expectEquals (sound.getNumSamples(), c.newLength, what);
+                expectWithinAbsoluteError (sound.getSample (0, c.frame), c.value, 2.0e-5f, what);
+                expectWithinAbsoluteError (sound.getSample (1, c.frame), c.value / 2.0f, 2.0e-5f, what);
+
+                const auto whole = "0.." + juce::String (c.newLength);
+                expectEquals (scene.ranges(), whole + " " + whole, what);
+                expect (scene.editor.loopStartSlider.getValue() < 0.0001 && scene.editor.loopEndSlider.getValue() > 0.9999, what);
+                expect (edited == scene.file || Scene::read (scene.file).getNumSamples() == length, "the original stays");
+
+                const auto isHeard = [&] { return std::abs (scene.hear (c.frame + 1).back() / gain - c.value) < 0.001f; };
+                expect (runMessagesUntil (isHeard), what);
+                expect (runMessagesUntil ([&] { return scene.view.isOverviewComplete(); }), what);
+            }
+        }
+
+        beginTest ("lengths are exact at 44,100 Hz; silence and an empty loop leave the file alone; undo finds the editor within the file");
+
+        Scene scene ("C3.wav", makeRamp (1000), 44100.0);
+        scene.press ("x4");
+        expectText (scene.ranges(), "0..4000 0..4000");
+
+        scene.editor.loopStartSlider.setValue (0.25);
+        scene.editor.loopEndSlider.setValue (0.25);
+        scene.press ("Trim");
+        expectEquals (Scene::read (scene.file).getNumSamples(), 4000);
+
+        scene.editor.loopEndSlider.setValue (0.5);
+        scene.press ("Trim");
+        scene.undo();
+        expectText (scene.ranges(), "1000..2000 1000..2000");
+        scene.press ("Trim");
+        expectEquals (Scene::read (scene.file).getNumSamples(), 1000);
+
+        scene.page.loadSamples ({ scene.writeSilence ("silence.aiff") });
+        scene.press ("Normalize");
+        expectText (scene.sample (1).getSampleAudioFile().getFileName(), "silence.aiff");
+    }
+
+    void testFiles()
+    {
+        beginTest ("an edit that can't be written keeps the old audio and says so");
+        {
+            Scene scene ("C3.wav", makeRamp (10000));
+            const auto before = scene.tree.createCopy();
+
+            {
+                const ScopedFileSizeLimit fullDisk (100000);
+                scene.press ("x2");
+            }
+
+            expect (scene.answer ("OK").startsWith ("x2 failed"));
+            expect (scene.tree.isEquivalentTo (before));
+            expectEquals (Scene::read (scene.file).getNumSamples(), 10000);
+            expectEquals (scene.sounds.getNumberOfChildFiles (juce::File::findFiles), 1);
+
+            scene.press ("x2");
+            expectEquals (Scene::read (scene.file).getNumSamples(), 20000, "the failed edit left nothing behind");
+        }
+
+        beginTest ("no other file is overwritten: not a WAV file of the same name, nor the rescue of another lost sample");
+        {
+            Scene scene ("C3.flac", makeRamp (1000));
+            const auto neighbour = scene.writeSilence ("C3.wav");
+            scene.press ("Reverse");
+            expectEquals (Scene::read (neighbour).getNumSamples(), 100);
+
+            juce::Array<juce::File> rescued;
+
+            for (const auto index : { 1, 2 })
+            {
+                scene.page.loadSamples ({ scene.write ("lost.wav", makeRamp (1000 * index)) });
+                scene.sounds.getChildFile ("lost.wav").deleteFile();
+                scene.press ("Reverse");
+                rescued.add (scene.sample (index).getSampleAudioFile());
+            }
+
+            for (const auto index : { 1, 2 })
+            {
+                expect (rescued[index - 1].getFileName().startsWith ("modified_sample"));
+                expectEquals (Scene::read (rescued[index - 1]).getNumSamples(), 1000 * index);
+                rescued[index - 1].deleteFile();
+            }
+        }
+
+        beginTest ("an encrypted sample becomes a plain one, in a file that outlasts the program");
+        {
+            Scene scene ("C3.wav", makeRamp (1000));
+            auto& sample = scene.sample (0);
+            juce::MemoryBlock bytes;
+            scene.file.loadFileAsData (bytes);
+            SampleEncryption::encryptBlock (bytes, "secret");
+            sample.getEncryptedFile().create();
+            sample.getEncryptedFile().replaceWithData (bytes.getData(), bytes.getSize());
+            sample.setIsEncrypted (true);
+            sample.setEncryptionKey ("secret");
+            scene.file.deleteFile();
+
+            scene.page.selectSample (0);
+            scene.press ("x2");
+            expect (! sample.isEncrypted() && sample.getEncryptionKey() == "none");
+            expect (sample.getSampleAudioFile().isAChildOf (FileUtil::getSampleLibraryFolder()));
+            expectEquals (Scene::read (sample.getSampleAudioFile()).getNumSamples(), 2000);
+        }
+    }
+
+    void testLoop()
+    {
+        beginTest ("Auto Loop writes the crossings to the frame, and moving one end leaves the other there");
+
+        constexpr int length = 100000;
+        Scene scene ("C3.wav", Scene::makeSine (110.3, Scene::sampleRate, length));
+        const auto sound = Scene::read (scene.file);
+        const auto getJump = [&] (int frame) { return std::abs (sound.getSample (0, frame)); };
+
+        scene.press ("Auto Loop");
+        const auto found = scene.sample (0).getLoopRange();
+        expect (juce::Range (length / 10, length * 9 / 10).contains (found) && found.getLength() > length * 0.79);
+        expectLessThan (getJump (found.getStart()) + getJump (found.getEnd()), 0.015f);
+        expectEquals (scene.countUndoSteps(), 1);
+
+        scene.editor.loopStartSlider.setValue (0.2);
+        expect (scene.sample (0).getLoopRange() == found.withStart (20000));
+        expect (scene.sample (0).getPlaybackRange() == found.withStart (20000));
+        scene.undo();
+        expectWithinAbsoluteError (scene.editor.loopStartSlider.getValue(), 0.1, 0.003);
+
+        beginTest ("dragging a marker is one undo step; with Shift it ends on a crossing; it stops before the other one");
+
+        const auto dragMarker = [&] (int frame, int beside, int toX, int modifiers)
+        {
+            scene.drag (scene.view, { scene.view.frameToPixel (frame) + beside, 50 }, { toX, 50 }, modifiers);
+            return scene.sample (0).getLoopRange();
+        };
+
+        expect (dragMarker (found.getStart(), 13, 150, Scene::left) == found, "out of reach");
+
+        const auto dropped = dragMarker (found.getStart(), 12, 150, Scene::left);
+        expectWithinAbsoluteError (scene.view.frameToPixel (dropped.getStart()), 150, 1);
+        expectGreaterThan (getJump (dropped.getStart()), 0.05f);
+        expectEquals (scene.countUndoSteps(), 2);
+
+        const auto snapped = dragMarker (dropped.getStart(), -5, 150, Scene::shift);
+        expectLessThan (getJump (snapped.getStart()), 0.0075f);
+        expectWithinAbsoluteError (snapped.getStart(), dropped.getStart(), 110);
+        expectEquals (dragMarker (found.getEnd(), 0, -50, Scene::left).getEnd(), snapped.getStart() + length / 1000);
+        expectEquals (scene.countUndoSteps(), 4);
+
+        beginTest ("loop switch and round-robin group follow the selected sample");
+
+        scene.press ("Loop");
+        scene.page.loadSamples ({ scene.writeSilence ("second.wav") });
+        expect (! findButton (scene.editor, "Loop")->getToggleState());
+        expectText (scene.editor.rrStatusLabel.getText(), "Group 1 (2 samples)");
+        scene.editor.rrGroupSlider.setValue (5.0);
+        expectText (scene.editor.rrStatusLabel.getText(), "Group 5 (single sample)");
+        scene.page.selectSample (0);
+        expect (findButton (scene.editor, "Loop")->getToggleState() && scene.sample (0).getValues().loopMode == 1);
+    }
+
+    void testWrongSample()
+    {
+        beginTest ("with no sample selected, or in another preset, an edit touches no file");
+
+        Scene scene ("C3.wav", makeRamp (1000));
+        const auto second = scene.write ("D3.wav", makeRamp (2000)), third = scene.write ("E3.wav", makeRamp (3000));
+        scene.page.loadSamples ({ second, third });
+        scene.clickRow (1);
+        scene.clickRow (1);
+        scene.choose (scene.page.sampleList.createActionsMenu (0), "Remove Sample");
+        scene.press ("x2");
+
+        scene.clickRow (1);
+        scene.engine.instrumentParameters.addPreset ("Second");
+        scene.engine.instrumentParameters.selectPreset (1);
+        scene.press ("x2");
+
+        expectEquals (Scene::read (second).getNumSamples(), 2000);
+        expectEquals (Scene::read (third).getNumSamples(), 3000);
+    }
+};
+
+static SampleEditingTests sampleEditingTests;

@@ -1,0 +1,143 @@
+#include "mapping/import/PitchDetector.h"
+#include "mapping/import/SampleDragText.h"
+#include "tests/mapping/SamplePage.h"
+
+struct SampleImportTests final : public juce::UnitTest
+{
+    SampleImportTests() : UnitTest ("Importing samples", "mapping") {}
+
+    void runTest() override
+    {
+        testNames();
+        testPitch();
+        testHearing();
+        testUnreadable();
+    }
+
+    void testNames()
+    {
+        beginTest ("names give the roots; other files take the next free keys");
+
+        struct Case { const char* files; const char* roots; };
+
+        for (const auto& c : { Case { "Piano C3.wav|Strings Db2.aif|Bass Cb1.wav|Lead B#3.flac|Sub C-2.wav|Pad G8.WAV", "60 49 35 72 0 127" },
+                               Case { "A2/hit.wav|kick_d2.wav|Vibe1.wav|Grand2_C3.wav|Keys-Bb-1.wav", "57 50 40 60 22" },
+                               Case { "C3 soft.wav|C3 loud.wav|PianoC3.wav|hit.wav", "60 60 61 62" },
+                               Case { "x.wav|y.wav|Pad G#8.wav", "60 61 62" },
+                               Case { "G8.wav|x.wav|y.wav", "127 0 1" } })
+        {
+            SamplePage scene;
+            juce::StringArray paths (scene.home.createFile ("notes.txt").getFullPathName()), roots;
+
+            for (const auto& name : juce::StringArray::fromTokens (c.files, "|", {}))
+                paths.add (scene.writeSilence (name).getFullPathName());
+
+            scene.page.filesDropped (paths, 0, 0);
+
+            for (int i = 0; i < scene.layer().getNumSamples(); ++i)
+            {
+                const auto& sample = scene.sample (i);
+                roots.add (juce::String (sample.getRootNote()));
+                expect (sample.getKeyRange() == juce::Range<int>::emptyRange (sample.getRootNote()));
+                expect (sample.getVelRange() == juce::Range (0, 127));
+            }
+
+            expectEquals (roots.joinIntoString (" "), juce::String (c.roots));
+            expect (scene.page.sampleList.getSampleInfos().back().selected);
+            expectEquals (SamplePage::answer ("OK"), juce::String(), "other extensions are ignored");
+        }
+
+        beginTest ("a later drop, out of the library, goes on above the highest root");
+
+        SamplePage scene;
+        scene.page.loadSamples ({ scene.writeSilence ("C4.wav"), scene.writeSilence ("C3.wav") });
+        expect (! scene.page.isInterestedInDragSource ({ "Knob", nullptr, {} }));
+        scene.page.itemDropped ({ SampleDragText::create ({ scene.writeSilence ("x.wav"), scene.writeSilence ("y.wav") }), nullptr, {} });
+        expectEquals (scene.names(), juce::String ("C4 C3 x y"));
+        expectEquals (scene.sample (3).getRootNote(), 74);
+    }
+
+    void testPitch()
+    {
+        beginTest ("the pitch of a tone is found whatever its overtones; what has none gives none");
+
+        struct Case { const char* what; double hertz, rate; std::vector<float> harmonics; int note; float noise = 0.0f, offset = 0.0f; };
+
+        const Case cases[] { { "sine", 440.0, 44100.0, { 0.5f }, 69 },
+                             { "lowest piano key, weak fundamental", 27.5, 44100.0, { 0.02f, 0.2f, 0.3f, 0.2f, 0.1f }, 21 },
+                             { "low at a high rate", 30.87, 192000.0, { 0.5f }, 23 },
+                             { "highest piano key", 4186.0, 44100.0, { 0.5f, 0.1f }, 108 },
+                             { "strong second harmonic", 196.0, 48000.0, { 0.2f, 0.4f, 0.1f }, 55 },
+                             { "quiet, noisy, with an offset", 1000.0, 22050.0, { 0.01f }, 83, 0.004f, 0.3f },
+                             { "too quiet", 440.0, 44100.0, { 0.0005f }, -1 },
+                             { "too high", 6000.0, 48000.0, { 0.5f }, -1 },
+                             { "too low", 22.0, 48000.0, { 0.5f }, -1 },
+                             { "noise", 0.0, 44100.0, {}, -1, 0.5f },
+                             { "offset alone", 0.0, 44100.0, {}, -1, 0.0f, 0.5f } };
+        SamplePage scene;
+        PitchDetector detector;
+        juce::Random random (1);
+
+        for (const auto& c : cases)
+        {
+            auto sound = SamplePage::makeSine (0.0, c.rate, (int) c.rate, 2);
+
+            for (size_t i = 0; i < c.harmonics.size(); ++i) // on the right only
+                sound.addFrom (1, 0, SamplePage::makeSine (c.hertz * (double) (i + 1), c.rate, (int) c.rate, 1, c.harmonics[i]),
+                               0, 0, (int) c.rate);
+
+            for (int i = 0; i < sound.getNumSamples(); ++i)
+                sound.addSample (0, i, c.offset + c.noise * (random.nextFloat() - 0.5f));
+
+            expectEquals (detector.detectPitchFromAudioFile (scene.writeFile ("tone.wav", sound, c.rate)), c.note, c.what);
+        }
+
+        for (const auto numFrames : { 1, 20 })
+            expectEquals (detector.detectPitchFromAudioFile (scene.writeFile ("tone.wav", SamplePage::makeSine (440.0, 48000.0, numFrames), 48000.0)), -1);
+    }
+
+    void testHearing()
+    {
+        beginTest ("a preset's first sample is heard on its key, in tune, even above the layer's keys; one undo takes all of it back");
+
+        SamplePage scene;
+        scene.getPreset().setProperty (IDs::synthEnabled, true, nullptr);
+        scene.getLayer().setProperty (IDs::keyEnd, 72, nullptr);
+        scene.preset().addLayer();
+        const auto before = scene.tree.createCopy();
+
+        scene.page.loadSamples ({ scene.write ("tone.wav", SamplePage::makeSine (880.0, 44100.0, 44100), 44100.0) });
+        scene.reload();
+
+        expectEquals (scene.play (4800, { { 0, SamplePage::on (82) } }).getMagnitude (0, 4800), 0.0f);
+        const auto sound = scene.play (24000, { { 0, SamplePage::on (81) } });
+        expectGreaterThan (sound.getMagnitude (0, 24000), 0.1f);
+        expectWithinAbsoluteError (measureFrequency (sound.getReadPointer (0, 12000), 12000, 880.0, 48000.0), 880.0, 0.1);
+
+        scene.undo();
+        expect (scene.tree.isEquivalentTo (before), "and the layer that was added before stays");
+        expect (scene.page.sampleList.getSampleInfos().empty());
+        scene.redo();
+
+        scene.getPreset().setProperty (IDs::synthEnabled, true, nullptr);
+        scene.page.loadSamples ({ scene.writeSilence ("second.wav") });
+        expect ((bool) scene.getPreset()[IDs::synthEnabled], "later ones leave the user's choice alone");
+    }
+
+    void testUnreadable()
+    {
+        beginTest ("files that can't be read are named in one message, and the others are imported");
+
+        SamplePage scene;
+        scene.page.loadSamples ({ scene.home.createFile ("broken C3.wav", "no sound"), scene.writeSilence ("good.wav"),
+                                  scene.home.createFile ("text.mp3", "no sound either") });
+
+        const auto message = SamplePage::answer ("OK");
+        expect (message.contains ("broken C3.wav") && message.contains ("text.mp3") && ! message.contains ("good"), message);
+        expectEquals (SamplePage::answer ("OK"), juce::String());
+        expectEquals (scene.names(), juce::String ("good"));
+        expectEquals (scene.sample (0).getRootNote(), 60);
+    }
+};
+
+static SampleImportTests sampleImportTests;

@@ -1,0 +1,49 @@
+#include "mapping/library/SampleBrowser.h"
+#include "tests/mapping/SamplePage.h"
+#include "tests/support/TestProgram.h"
+
+struct SamplesInProgramTests final : public juce::UnitTest
+{
+    SamplesInProgramTests() : UnitTest ("Samples in the program", "mapping") {}
+
+    void runTest() override
+    {
+        beginTest ("a double click in the library adds the sample; copying into the library doesn't");
+
+        TestProgram program;
+        auto& browser = *program.main.getPages().sampleBrowser;
+        const TestInstrument sounds;
+        const auto piano = browser.library.root.getChildFile ("Piano"), guitar = browser.library.root.getChildFile ("Guitar");
+        const auto countSamples = [&] { return (int) getSampleReferences (program.project).size(); };
+
+        program.main.setPage (AppNavigation::sampleEditorPage);
+        runMessages (100);
+        expect (! program.main.hasUnsavedWork(), "looking at the page changes nothing");
+
+        for (const auto& folder : { guitar, piano })
+        {
+            folder.createDirectory();
+            browser.showFolder (folder);
+            browser.importFilesIntoLibrary ({ sounds.writeFile ("C3.wav", TestInstrument::makeSine (261.6, 48000.0, 4800), 48000.0) });
+        }
+
+        expectEquals (countSamples(), 0);
+        browser.fileList.onDoubleClick (browser.fileList.getFiles()[0]);
+        expectEquals (countSamples(), 1);
+        expectEquals (program.main.getActiveAudioModule(), (int) AudioModuleManager::samplerModule);
+
+        beginTest ("the project follows a renamed folder, not a namesake of its file");
+
+        SamplePage::choose (browser.dialogs.createContextMenu (piano), "Rename Folder");
+        SamplePage::answer ("Rename", "Upright");
+        expectEquals (getSampleReferences (program.project).at (0).file.path, piano.getSiblingFile ("Upright/C3.wav").getFullPathName());
+
+        beginTest ("missing samples are counted for the File menu");
+
+        expectEquals (program.main.getMissingFiles().countMissingSamples(), 0);
+        browser.library.root.deleteRecursively();
+        expectEquals (program.main.getMissingFiles().countMissingSamples(), 1);
+    }
+};
+
+static SamplesInProgramTests samplesInProgramTests;
