@@ -1,8 +1,8 @@
 #include "app/PageBuilder.h"
 
 #include "app/MainComponent.h"
-#include "services/FileUtil.h"
 #include "mapping/library/RenamedSamples.h"
+#include "services/FileUtil.h"
 #include "services/TraceFiles.h"
 
 PageBuilder::PageBuilder (MainComponent& mainComponent) : main (mainComponent) {}

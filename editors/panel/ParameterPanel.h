@@ -1,6 +1,7 @@
 #pragma once
 
 #include "editors/panel/SectionStates.h"
+#include "widgets/rows/SectionPanel.h"
 
 /** A panel of the dock that shows a preset as sections of rows, below "Expand All" and "Collapse All".
     Rows are made only while it is on the screen, and stay until it is given another preset. */
@@ -40,7 +41,7 @@ protected:
 
     juce::ValueTree presetState;
     SectionStates sectionStates;
-    juce::PropertyPanel propertyPanel;
+    SectionPanel propertyPanel;
 
 private:
     void buildIfShown();

@@ -16,7 +16,12 @@ namespace
 
         void flush() override                              { target.flush(); }
         juce::int64 getPosition() override                 { return target.getPosition(); }
-        bool setPosition (juce::int64 position) override   { return isOk = isOk && target.setPosition (position); }
+
+        bool setPosition (juce::int64 position) override
+        {
+            isOk = isOk && target.setPosition (position);
+            return true; // the writer takes a failure here for a programming error
+        }
 
         bool write (const void* bytes, size_t size) override
         {

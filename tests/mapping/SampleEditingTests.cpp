@@ -1,7 +1,7 @@
 #include "model/instrument/SampleEncryption.h"
 #include "services/FileUtil.h"
 #include "tests/mapping/SamplePage.h"
-#include "tests/support/ScopedFileSizeLimit.h"
+#include "tests/support/FullDisk.h"
 
 struct SampleEditingTests final : public juce::UnitTest
 {
@@ -128,7 +128,7 @@ struct SampleEditingTests final : public juce::UnitTest
             const auto before = scene.tree.createCopy();
 
             {
-                const ScopedFileSizeLimit fullDisk (100000);
+                const FullDisk fullDisk (100000);
                 scene.press ("x2");
             }
 

@@ -89,10 +89,11 @@ struct SamplePage : TestInstrument
 
     void drag (const juce::Component& part, juce::Point<int> from, juce::Point<int> to, int modifiers = left)
     {
+        const juce::ScopedValueSetter keys (juce::ModifierKeys::currentModifiers, juce::ModifierKeys (modifiers).withoutMouseButtons());
         mouse.press (page.getLocalPoint (&part, from), modifiers);
         mouse.dragTo (page.getLocalPoint (&part, from + (to - from) / 2));
         mouse.dragTo (page.getLocalPoint (&part, to));
-        mouse.release (juce::ModifierKeys (modifiers).withoutMouseButtons());
+        mouse.release();
         runPendingMessages();
     }
 

@@ -92,7 +92,7 @@ struct SamplePropertiesTests final : public juce::UnitTest
 
         juce::StringArray reported;
         menu.onParameterClicked = [&] (const juce::Identifier& property) { reported.add (property.toString()); };
-        const auto click = [&] (const juce::String& name) { mouse.click (menu.getLocalPoint (find<juce::Component> (menu, name), juce::Point (10, 10))); };
+        const auto click = [&] (const juce::String& name) { mouse.click (menu.getLocalPoint (find<juce::Component> (menu, name), juce::Point (60, 10))); };
         click ("Velocity Range");
         click ("Layer Gain");
         expectEquals (reported.joinIntoString (" "), juce::String ("velStart"));
@@ -100,17 +100,18 @@ struct SamplePropertiesTests final : public juce::UnitTest
 
         beginTest ("what the user closed stays closed for another sample");
 
+        const auto isOpen = [&] (int section) { return findComponent<juce::PropertyPanel> (menu)->isSectionOpen (section); };
         click ("FX");
         click ("LAYER SETTINGS");
         scene.page.selectSample (-1);
         expect (showsSample (-1));
         expect (find<SliderRow> (menu, "Drive") == nullptr && find<SliderRow> (menu, "LFO Rate") != nullptr);
-        expect (! find<SliderRow> (menu, "Layer Gain")->isVisible() && find<SliderRow> (menu, "Root Note")->isVisible());
+        expect (! isOpen (2) && isOpen (3));
 
         menu.setAllSectionsOpen (false);
-        expect (find<SliderRow> (menu, "LFO Rate") == nullptr && ! find<SliderRow> (menu, "Root Note")->isVisible());
+        expect (find<SliderRow> (menu, "LFO Rate") == nullptr && ! isOpen (3));
         menu.setAllSectionsOpen (true);
-        expect (find<SliderRow> (menu, "Drive")->isVisible() && find<SliderRow> (menu, "Layer Gain")->isVisible());
+        expect (find<SliderRow> (menu, "Drive") != nullptr && isOpen (2));
     }
 };
 

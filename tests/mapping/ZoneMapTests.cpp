@@ -205,10 +205,9 @@ struct ZoneMapTests final : public juce::UnitTest
         beginTest ("a key that is held when the page goes doesn't sound on");
 
         auto keys = std::make_unique<MidiKeyboard> (scene.keyboard, MidiKeyboard::horizontalKeyboard);
-        keys->setSize (1200, 70);
-        const auto position = keys->getRectangleForKey (60).getCentre().translated (0.0f, 25.0f);
-        keys->mouseDown ({ juce::Desktop::getInstance().getMainMouseSource(), position, Scene::left, 0.0f, 0.0f, 0.0f, 0.0f, 0.0f,
-                           keys.get(), keys.get(), {}, position, {}, 1, false });
+        keys->setSize (700, 70);
+        scene.page.addAndMakeVisible (*keys);
+        scene.mouse.press (keys->getRectangleForKey (60).getCentre().translated (0.0f, 25.0f).toInt());
         expect (scene.keyboard.isNoteOn (1, 60));
         keys.reset();
         expect (! scene.keyboard.isNoteOn (1, 60));

@@ -1,7 +1,33 @@
 #include "services/TreeFiles.h"
 #include "services/XmlNames.h"
-#include "tests/support/ScopedFileSizeLimit.h"
 #include "tests/support/ScopedHome.h"
+
+#include <csignal>
+#include <sys/resource.h>
+
+namespace
+{
+    /** As a disk that gets full: files can't grow beyond this. */
+    struct ScopedFileSizeLimit
+    {
+        explicit ScopedFileSizeLimit (rlim_t bytes)
+        {
+            getrlimit (RLIMIT_FSIZE, &oldLimit);
+            auto limit = oldLimit;
+            limit.rlim_cur = bytes;
+            setrlimit (RLIMIT_FSIZE, &limit);
+        }
+
+        ~ScopedFileSizeLimit()
+        {
+            setrlimit (RLIMIT_FSIZE, &oldLimit);
+            std::signal (SIGXFSZ, oldHandler);
+        }
+
+        rlimit oldLimit {};
+        void (*oldHandler) (int) = std::signal (SIGXFSZ, SIG_IGN); // the write then fails instead of ending the program
+    };
+}
 
 struct TreeFilesTests final : public juce::UnitTest
 {

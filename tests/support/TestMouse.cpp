@@ -29,10 +29,10 @@ void TestMouse::press (juce::Point<int> position, juce::ModifierKeys button)
     send (position, held);
 }
 
-void TestMouse::release (juce::ModifierKeys keysStillDown)
+void TestMouse::release()
 {
     held = {};
-    send (last, keysStillDown);
+    send (last, held);
 }
 
 void TestMouse::click (juce::Point<int> position)

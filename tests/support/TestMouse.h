@@ -10,7 +10,7 @@ public:
     void moveTo (juce::Point<int> position)    { send (position, {}); }
     void press (juce::Point<int> position, juce::ModifierKeys button = juce::ModifierKeys::leftButtonModifier);
     void dragTo (juce::Point<int> position)    { send (position, held); }
-    void release (juce::ModifierKeys keysStillDown = {});
+    void release();
 
     void click (juce::Point<int> position);
     void doubleClick (juce::Point<int> position);
