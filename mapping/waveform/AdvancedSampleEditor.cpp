@@ -90,10 +90,15 @@ std::vector<ButtonRow::Entry> AdvancedSampleEditor::getEditButtons()
 //==============================================================================
 void AdvancedSampleEditor::updateForSample (int layerIndex, int sampleIndex)
 {
+    auto* const shownBefore = sample.get();
     preset = instrument.getCurrentPreset();
     layer = preset != nullptr ? preset->getLayerParameters (layerIndex) : nullptr;
     sample = layer != nullptr ? layer->getSampleParameters (sampleIndex) : nullptr;
-    loadSound();
+
+    if (sample != nullptr && sample == shownBefore && sound.getNumFrames() > 0 && sound.getFile() == sample->getSampleAudioFile())
+        updateControls(); // the waveform would flicker
+    else
+        loadSound();
 }
 
 void AdvancedSampleEditor::loadSound()
@@ -178,6 +183,9 @@ void AdvancedSampleEditor::moveLoopEnd (LoopEnd which, int frame)
 /** Markers stay apart, so that each can be seen. */
 void AdvancedSampleEditor::moveMarker (LoopEnd which, int frame)
 {
+    if (markerStep.has_value())
+        markerStep->resume();
+
     const auto gap = juce::jmax (1, (int) (loopSliderStep * sound.getNumFrames()));
     const auto apart = which == LoopEnd::start ? juce::jmin (frame, getLoop().getEnd() - gap)
                                                : juce::jmax (frame, getLoop().getStart() + gap);
@@ -212,7 +220,7 @@ void AdvancedSampleEditor::edit (const juce::String& action, const Edit& change)
             return;
 
         const UndoStep step (action);
-        const auto target = chooseWriteBackFile (*sample);
+        const auto target = chooseWriteBackFile (*sample, sound.getFile());
         waveformView.showSound ({}, 0, sound.getSampleRate()); // some systems replace no file that is being read
 
         if (saveModifiedSample (*sample, target, audio, sound.getSampleRate()))

@@ -9,8 +9,9 @@ public:
     /** It is empty when the file is missing or no sound. */
     void open (const juce::File&);
 
-    int getNumFrames() const noexcept        { return numFrames; }
-    double getSampleRate() const noexcept    { return sampleRate; }
+    const juce::File& getFile() const noexcept    { return file; }
+    int getNumFrames() const noexcept             { return numFrames; }
+    double getSampleRate() const noexcept         { return sampleRate; }
 
     /** All of it, as the file is now; of a file that has gone since it was opened, as it was. No frames when it can't be read.
         Throws std::bad_alloc when it is too long. */

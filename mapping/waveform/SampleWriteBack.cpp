@@ -57,10 +57,8 @@ namespace
     }
 }
 
-juce::File chooseWriteBackFile (const SampleParameters& sample)
+juce::File chooseWriteBackFile (const SampleParameters& sample, const juce::File& file)
 {
-    const auto file = sample.getSampleAudioFile();
-
     if (! file.existsAsFile())
         return getFreeWavFile (juce::File::getSpecialLocation (juce::File::tempDirectory), "modified_sample");
 

@@ -141,13 +141,14 @@ struct SampleEditingTests final : public juce::UnitTest
             expectEquals (Scene::read (scene.file).getNumSamples(), 20000, "the failed edit left nothing behind");
         }
 
-        beginTest ("no other file is overwritten: not a WAV file of the same name, nor the rescue of another lost sample");
+        beginTest ("no other file is overwritten: not one of the same name, beside it or in the library, nor the rescue of another lost sample");
         {
             Scene scene ("C3.flac", makeRamp (1000));
             const auto neighbour = scene.writeSilence ("C3.wav");
             scene.press ("Reverse");
             expectEquals (Scene::read (neighbour).getNumSamples(), 100);
 
+            const auto namesake = scene.home.createFile (FileUtil::getSampleLibraryFolder().getChildFile ("lost.wav").getFullPathName());
             juce::Array<juce::File> rescued;
 
             for (const auto index : { 1, 2 })
@@ -164,6 +165,8 @@ struct SampleEditingTests final : public juce::UnitTest
                 expectEquals (Scene::read (rescued[index - 1]).getNumSamples(), 1000 * index);
                 rescued[index - 1].deleteFile();
             }
+
+            expectText (namesake.loadFileAsString(), "x");
         }
 
         beginTest ("an encrypted sample becomes a plain one, in a file that outlasts the program");
