@@ -1,25 +1,48 @@
 #include "export/playground/EditorArea.h"
 
-EditorArea::EditorArea (juce::Colour background)
+EditorArea::EditorArea (juce::Colour background) : frame (background), sheet (background)
 {
     editorViewport.setViewedComponent (&editorHolder, false);
-    window.setColour (juce::ResizableWindow::backgroundColourId, background);
-    addChildComponent (window);
+    editorViewport.onScroll = [this] { placeWindows(); };
+    addAndMakeVisible (editorViewport);
+    addAndMakeVisible (frame);
+    frame.getContent().addAndMakeVisible (sheet);
+}
+
+EditorArea::~EditorArea()
+{
+    editorViewport.onScroll = nullptr;
+    setEditor (nullptr);
 }
 
 void EditorArea::setEditor (std::unique_ptr<juce::AudioProcessorEditor> editor)
 {
+    if (pluginEditor != nullptr)
+        pluginEditor->removeComponentListener (this);
+
     pluginEditor.reset();
-    editorHolder.setSize (0, 0);
+    editorHolder.setBounds ({});
     pluginEditor = std::move (editor);
-    window.setVisible (pluginEditor != nullptr);
 
     if (pluginEditor == nullptr)
         return;
 
     pluginEditor->setTopLeftPosition (0, 0);
-    editorHolder.addAndMakeVisible (*pluginEditor);
-    editorHolder.childBoundsChanged (pluginEditor.get());
+    editorHolder.setSize (pluginEditor->getWidth(), pluginEditor->getHeight());
+    pluginEditor->addComponentListener (this);
+    sheet.getContent().addAndMakeVisible (*pluginEditor);
 }
 
-void EditorArea::resized()    { window.setBounds (getLocalBounds()); }
+void EditorArea::componentMovedOrResized (juce::Component& editor, bool, bool)
+{
+    editorHolder.setSize (editor.getWidth(), editor.getHeight());
+    placeWindows();
+}
+
+void EditorArea::resized()    { editorViewport.setBounds (getLocalBounds()); }
+
+void EditorArea::placeWindows()
+{
+    sheet.setBounds (editorHolder.getBounds());
+    frame.setSize (editorViewport.getViewWidth(), editorViewport.getViewHeight());
+}

@@ -12,8 +12,17 @@ juce::File PlaygroundEngine::getDefaultScanCacheFile()
 
 void PlaygroundEngine::loadScanCache()
 {
-    if (const auto xml = juce::parseXML (loadText (getDefaultScanCacheFile())))
-        knownPluginList.recreateFromXml (*xml);
+    const auto xml = juce::parseXML (loadText (getDefaultScanCacheFile()));
+
+    if (xml == nullptr)
+        return;
+
+    juce::KnownPluginList upsideDown; // each entry that is read or added goes to the top
+    upsideDown.recreateFromXml (*xml);
+    knownPluginList.clear();
+
+    for (const auto& type : upsideDown.getTypes())
+        knownPluginList.addType (type);
 }
 
 void PlaygroundEngine::saveScanCache()

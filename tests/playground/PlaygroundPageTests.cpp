@@ -106,7 +106,9 @@ private:
         scene.press ("Scan VST3");
         expect (scene.waitForText ("Found 2 VST3 plugin(s). Failed: Crash.vst3"));
         expectEquals (scene.getList(), juce::String ("Echo - Acme, Glass - Acme"));
-        expectEquals (PlaygroundEngine().knownPluginList.getNumTypes(), 2);
+
+        const auto cached = PlaygroundEngine().knownPluginList.getTypes();
+        expect (cached.size() == 2 && cached[0].name == "Echo");
 
         beginTest ("Load takes the plug-in that the box shows, also when a scan has changed the list meanwhile");
 
@@ -175,6 +177,8 @@ private:
 
         expect (runMessagesUntil ([&] { return showsEditorAt (area.getTopLeft()) && showsEditorAt (area.getBottomRight() - juce::Point (30, 30)); }));
         expect (! showsEditorAt (area.getBottomLeft().translated (20, 40)) && ! showsEditorAt (area.getTopRight().translated (4, 20)));
+
+        expect (! showsEditorAt (area.getBottomLeft().translated (20, -3)), "it covers its scroll bar");
 
         scene.get<EditorArea>().setVisible (false);
         expect (runMessagesUntil ([&] { return ! showsEditorAt (area.getCentre()); }));
