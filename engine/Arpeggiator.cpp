@@ -60,6 +60,15 @@ void Arpeggiator::process (const juce::MidiBuffer& input, juce::MidiBuffer& outp
         if (settings.enabled || pedalDown) // while it runs, pedal movements don't reach the generators: one left down would hold every note
             addEvent (output, controller, 1, sustainPedal, settings.enabled ? 0 : 127, 0);
 
+        for (int i = 0; i < numHeld && ! settings.enabled; ++i) // they shall sound as played
+        {
+            const auto& key = held[(size_t) i];
+            addEvent (output, noteOn, key.channel, key.key, key.velocity, 0);
+
+            if (! key.down)
+                addEvent (output, noteOff, key.channel, key.key, 0, 0); // the pedal holds it
+        }
+
         isRunning = false;
         startIfKeysAreHeld (0);
     }
@@ -75,31 +84,90 @@ void Arpeggiator::process (const juce::MidiBuffer& input, juce::MidiBuffer& outp
     noteEnd -= numSamples;
 }
 
+void Arpeggiator::listen (const juce::MidiBuffer& input) noexcept
+{
+    for (const auto event : input)
+        followKeys (event);
+}
+
+void Arpeggiator::takeKeysFrom (const Arpeggiator& other, int lowestKey, int highestKey) noexcept
+{
+    const auto end = std::copy_if (other.held.begin(), other.held.begin() + other.numHeld, held.begin(),
+                                   [=] (const Key& k) { return lowestKey <= k.key && k.key <= highestKey; });
+    numHeld = (int) (end - held.begin());
+    pedalDown = other.pedalDown;
+    wasEnabled = false;
+    updateSequence();
+}
+
+void Arpeggiator::playOut (const juce::MidiBuffer& input, juce::MidiBuffer& output) noexcept
+{
+    if (std::exchange (wasEnabled, false))
+    {
+        endNote (output, 0);
+
+        for (int i = 0; i < numHeld; ++i)
+            addEvent (output, noteOn, held[(size_t) i].channel, held[(size_t) i].key, held[(size_t) i].velocity, 0);
+    }
+
+    for (const auto event : input)
+    {
+        if (isPress (event))
+            continue;
+
+        const auto before = held;
+        const auto numBefore = numHeld;
+        followKeys (event);
+
+        for (int i = 0; i < numBefore && numHeld < numBefore; ++i)
+            if (const auto& key = before[(size_t) i]; findHeld (key.key, key.channel) == nullptr)
+                addEvent (output, noteOff, key.channel, key.key, 0, event.samplePosition);
+    }
+}
+
+bool Arpeggiator::isPress (const juce::MidiMessageMetadata& event) noexcept
+{
+    return event.numBytes == 3 && (event.data[0] & 0xf0) == noteOn && event.data[2] > 0;
+}
+
+Arpeggiator::Key* Arpeggiator::findHeld (int key, int channel) noexcept
+{
+    const auto end = held.begin() + numHeld;
+    const auto found = std::find_if (held.begin(), end, [=] (const Key& k) { return k.key == key && k.channel == channel; });
+    return found != end ? &*found : nullptr;
+}
+
 void Arpeggiator::takeEvent (const juce::MidiMessageMetadata& event, juce::MidiBuffer& output) noexcept
 {
     if (event.numBytes > 3)
         return; // would need memory, and no generator reads it
 
-    const auto type = event.data[0] & 0xf0;
-    const auto channel = (juce::uint8) ((event.data[0] & 0x0f) + 1);
-    auto passesThrough = ! settings.enabled;
-
-    if (type == keyPressure)
+    if ((event.data[0] & 0xf0) == keyPressure)
         return; // generators would take a keyboard's own for the key as played
 
-    if (event.numBytes == 3 && type == noteOn && event.data[2] > 0)
+    if (followKeys (event) || ! settings.enabled)
+        output.addEvent (event.data, event.numBytes, event.samplePosition);
+
+    startIfKeysAreHeld (event.samplePosition);
+}
+
+/** Returns whether the generators need the event even while the arpeggiator runs. */
+bool Arpeggiator::followKeys (const juce::MidiMessageMetadata& event) noexcept
+{
+    const auto type = event.data[0] & 0xf0;
+    const auto channel = (juce::uint8) ((event.data[0] & 0x0f) + 1);
+    auto passesThrough = false;
+
+    if (isPress (event))
     {
         press ({ event.data[1], event.data[1], event.data[2], channel, true });
     }
     else if (event.numBytes == 3 && (type == noteOn || type == noteOff))
     {
-        const auto end = held.begin() + numHeld;
-        const auto key = std::find_if (held.begin(), end, [&] (const Key& k) { return k.key == event.data[1] && k.channel == channel; });
-
-        if (key == end)
-            passesThrough = true; // sounds since before the arpeggiator saw it
-        else
+        if (auto* key = findHeld (event.data[1], channel))
             key->down = false;
+        else
+            passesThrough = true; // sounds since before the arpeggiator saw it
 
         if (! pedalDown)
             removeKeysIf ([] (const Key& k) { return ! k.down; });
@@ -126,10 +194,7 @@ void Arpeggiator::takeEvent (const juce::MidiMessageMetadata& event, juce::MidiB
         }
     }
 
-    if (passesThrough)
-        output.addEvent (event.data, event.numBytes, event.samplePosition);
-
-    startIfKeysAreHeld (event.samplePosition);
+    return passesThrough;
 }
 
 void Arpeggiator::startIfKeysAreHeld (int position) noexcept
@@ -145,10 +210,7 @@ void Arpeggiator::startIfKeysAreHeld (int position) noexcept
 
 void Arpeggiator::press (const Key& pressed) noexcept
 {
-    const auto end = held.begin() + numHeld;
-    const auto known = std::find_if (held.begin(), end, [&] (const Key& k) { return k.key == pressed.key && k.channel == pressed.channel; });
-
-    if (known != end)
+    if (auto* known = findHeld (pressed.key, pressed.channel))
         *known = pressed;
     else if (numHeld < (int) held.size())
         held[(size_t) numHeld++] = pressed;

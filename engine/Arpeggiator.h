@@ -40,6 +40,23 @@ public:
         room (juce::MidiBuffer::ensureSize), else it allocates. */
     void process (const juce::MidiBuffer& input, juce::MidiBuffer& output, int numSamples) noexcept;
 
+    bool isEnabled() const noexcept    { return settings.enabled; }
+
+    // For the arpeggiators of layers, which come and go under held keys. Audio thread.
+
+    /** In place of process: only notes which keys are held. */
+    void listen (const juce::MidiBuffer& input) noexcept;
+
+    /** Starts over with the keys that the other one holds between these two. */
+    void takeKeysFrom (const Arpeggiator& other, int lowestKey, int highestKey) noexcept;
+
+    /** In place of process, once it is switched off: plays the held keys as they are, each until key and pedal are up, and
+        takes no new ones. */
+    void playOut (const juce::MidiBuffer& input, juce::MidiBuffer& output) noexcept;
+
+    bool holdsKeys() const noexcept    { return numHeld > 0; }
+    static bool isPress (const juce::MidiMessageMetadata&) noexcept;
+
 private:
     struct Key
     {
@@ -48,6 +65,8 @@ private:
     };
 
     void takeEvent (const juce::MidiMessageMetadata&, juce::MidiBuffer& output) noexcept;
+    bool followKeys (const juce::MidiMessageMetadata&) noexcept;
+    Key* findHeld (int key, int channel) noexcept;
     void startIfKeysAreHeld (int position) noexcept;
     void press (const Key&) noexcept;
     void removeKeysIf (bool (*condition) (const Key&)) noexcept;

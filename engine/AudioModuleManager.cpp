@@ -218,7 +218,7 @@ void AudioModuleManager::render (int numSamples, const juce::MidiBuffer& midi, E
     const auto synthPlays = type == synthModule || type == hybridModule;
     arpeggiate (midi, values, synthPlays, numSamples);
 
-    layerArpeggiators.process (synthPlays ? snapshot : nullptr, midi, numSamples);
+    layerArpeggiators.process (synthPlays ? snapshot : nullptr, midi, numSamples, arpeggiator.isEnabled());
 
     addGenerator (samplerProcessor, samplerRoad, type != synthModule, type == hybridModule ? hybridSamplerGain.load() : 1.0f,
                   numSamples, arpeggiatedMidi, snapshot);

@@ -25,7 +25,7 @@ void LayerArpeggiators::prepare (double sampleRate, int blockSize)
     for (auto& line : lines)
     {
         line.notes.ensureSize (roomForEvents);
-        line.module = nullptr; // the next block prepares those that still run
+        line.layer = nullptr; // the next block prepares those that still run
     }
 
     reset();
@@ -36,6 +36,7 @@ void LayerArpeggiators::reset() noexcept
     for (auto& line : lines)
         line.arpeggiator.reset();
 
+    keyboard.reset();
     clearNotes();
 }
 
@@ -44,11 +45,12 @@ void LayerArpeggiators::clearNotes() noexcept
     for (auto& line : lines)
     {
         line.notes.clear();
-        line.hasEnded = false;
+        line.hasBegun = line.hasEnded = false;
     }
 }
 
-void LayerArpeggiators::process (const EngineSnapshot* snapshot, const juce::MidiBuffer& keys, int numSamples) noexcept
+void LayerArpeggiators::process (const EngineSnapshot* snapshot, const juce::MidiBuffer& keys, int numSamples,
+                                 bool hasCommonArpeggio) noexcept
 {
     clearNotes();
 
@@ -58,42 +60,60 @@ void LayerArpeggiators::process (const EngineSnapshot* snapshot, const juce::Mid
     for (size_t i = 0; snapshot != nullptr && i < snapshot->layers.size(); ++i)
     {
         const auto& layer = snapshot->layers[i];
-        const auto* module = findActive (layer);
 
-        if (module == nullptr)
-            continue;
-
-        auto* line = find (module);
-
-        if (line == nullptr)
+        if (const auto* module = findActive (layer))
         {
-            line = find (nullptr);
-
-            if (line == nullptr)
-                continue;
-
-            line->module = module;
-            line->arpeggiator.prepare (rate, maximumBlockSize);
-            line->arpeggiator.reset();
+            run (layer, *module, keys, numSamples);
         }
-
-        line->isWanted = true;
-
-        auto settings = readArpeggiatorSettings (*module);
-        settings.enabled = true; // it may have been switched off this very moment: then it ends with the next block
-        line->arpeggiator.setSettings (settings);
-        takeKeysInRange (keys, *layer.values);
-        line->arpeggiator.process (keysInRange, line->notes, numSamples);
+        else if (auto* line = find (layer.values.get()); line != nullptr && line->arpeggiator.holdsKeys() && ! hasCommonArpeggio)
+        {
+            line->isWanted = true;
+            line->isRunning = false;
+            line->arpeggiator.playOut (keys, line->notes);
+        }
     }
 
     for (auto& line : lines)
     {
-        if (line.module != nullptr && ! line.isWanted)
+        if (line.layer != nullptr && ! line.isWanted)
         {
-            line.module = nullptr;
+            line.layer = nullptr;
             line.hasEnded = true;
         }
     }
+
+    keyboard.listen (keys);
+}
+
+void LayerArpeggiators::run (const EngineSnapshot::Layer& layer, const PresetValues& module, const juce::MidiBuffer& keys,
+                             int numSamples) noexcept
+{
+    auto* line = find (layer.values.get());
+
+    if (line == nullptr)
+    {
+        line = find (nullptr);
+
+        if (line == nullptr)
+            return;
+
+        line->layer = layer.values.get();
+        line->isRunning = false;
+        line->arpeggiator.prepare (rate, maximumBlockSize);
+        line->arpeggiator.reset();
+    }
+
+    line->isWanted = true;
+    line->hasBegun = ! std::exchange (line->isRunning, true);
+
+    if (line->hasBegun)
+        line->arpeggiator.takeKeysFrom (keyboard, layer.values->keyStart, layer.values->keyEnd);
+
+    auto settings = readArpeggiatorSettings (module);
+    settings.enabled = true; // it may have been switched off this very moment: then it ends with the next block
+    line->arpeggiator.setSettings (settings);
+    takeKeysInRange (keys, *layer.values);
+    line->arpeggiator.process (keysInRange, line->notes, numSamples);
 }
 
 void LayerArpeggiators::takeKeysInRange (const juce::MidiBuffer& keys, const LayerValues& layer) noexcept
@@ -103,27 +123,26 @@ void LayerArpeggiators::takeKeysInRange (const juce::MidiBuffer& keys, const Lay
 
     for (const auto event : keys)
     {
-        const auto isPressed = event.numBytes == 3 && (event.data[0] & 0xf0) == 0x90 && event.data[2] > 0;
+        const auto isPressed = Arpeggiator::isPress (event);
 
         if (event.numBytes <= 3 && (! isPressed || (lowest <= event.data[1] && event.data[1] <= highest)))
             keysInRange.addEvent (event.data, event.numBytes, event.samplePosition);
     }
 }
 
-int LayerArpeggiators::getLine (const EngineSnapshot::Layer& layer) const noexcept
+bool LayerArpeggiators::plays (const EngineSnapshot::Layer& layer, int line) const noexcept
 {
-    for (const auto& module : layer.arpeggiators) // the one that runs in this block, whatever has been switched since
-        for (size_t i = 0; i < lines.size(); ++i)
-            if (lines[i].module == module.get())
-                return (int) i + 1;
+    // as it is in this block, whatever has been switched since
+    if (line > 0)
+        return lines[(size_t) line - 1].layer == layer.values.get();
 
-    return 0;
+    return std::none_of (lines.begin(), lines.end(), [&] (const Line& l) { return l.layer == layer.values.get() && l.isRunning; });
 }
 
-LayerArpeggiators::Line* LayerArpeggiators::find (const PresetValues* module) noexcept
+LayerArpeggiators::Line* LayerArpeggiators::find (const LayerValues* layer) noexcept
 {
     for (auto& line : lines)
-        if (line.module == module)
+        if (line.layer == layer)
             return &line;
 
     return nullptr;

@@ -111,7 +111,7 @@ void SamplerProcessor::startZones (int slot, const voices::Note& note, Started&&
 
     for (auto& layer : snapshot->layers)
     {
-        if (! layer.answers (note.playedKey) || arpeggiators.getLine (layer) != note.line)
+        if (! layer.answers (note.playedKey) || ! arpeggiators.plays (layer, note.line))
             continue;
 
         layer.roundRobin.choose (layer.zones, note.playedKey, velocity, [&] (const SampleZone& zone)
@@ -197,6 +197,15 @@ void SamplerProcessor::moveNote (int slot, const voices::Note& note, bool restar
 void SamplerProcessor::releaseNote (int slot)
 {
     forEachVoiceOf (slot, [] (SampleVoice& voice) { voice.release(); });
+}
+
+void SamplerProcessor::releaseLayer (int slot, const LayerValues* layer)
+{
+    forEachVoiceOf (slot, [layer] (SampleVoice& voice)
+    {
+        if (voice.belongsTo (layer))
+            voice.release();
+    });
 }
 
 void SamplerProcessor::fadeNote (int slot)

@@ -43,6 +43,7 @@ private:
     bool isUpToDate (int slot) const override;
     void moveNote (int slot, const voices::Note&, bool restart) override;
     void releaseNote (int slot) override;
+    void releaseLayer (int slot, const LayerValues*) override;
     void fadeNote (int slot) override;
     float getNoteLevel (int slot) const override;
 

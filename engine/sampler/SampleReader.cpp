@@ -1,5 +1,7 @@
 #include "engine/sampler/SampleReader.h"
 
+static_assert (SampleData::margin >= SincWeights::mostTaps);
+
 #if JUCE_USE_SSE_INTRINSICS
 
 // However the samples are grouped, each one is computed by the same operations in the same order, so that a sound doesn't
@@ -10,23 +12,35 @@ namespace
     using Four = __m128;
 
     Four add (Four a, Four b) noexcept                          { return _mm_add_ps (a, b); }
-    Four multiply (const float* taps, const float* weights) noexcept  { return _mm_mul_ps (_mm_loadu_ps (taps), _mm_load_ps (weights)); }
+    Four multiply (const float* taps, Four weights) noexcept    { return _mm_mul_ps (_mm_loadu_ps (taps), weights); }
 
     struct Stereo { Four left, right; };
 
-    /** Reads mono or stereo sounds at four positions a time. */
-    template <int numChannels>
+    /** Reads mono or stereo sounds at four positions a time. The usual numbers of taps are known to the compiler; 0 is any other. */
+    template <int numChannels, int knownTaps>
     struct Source
     {
-        Four readOne (juce::uint64 position) const noexcept
+        static Four weighFourFrames (const float* taps, const float* at) noexcept
         {
-            const auto* taps = frames + (std::ptrdiff_t) (position >> 32) * numChannels;
-            const auto* at = weights + ((juce::uint32) position >> (32 - SincWeights::phaseBits)) * SincWeights::numTaps * numChannels;
+            const auto four = _mm_load_ps (at);
 
             if constexpr (numChannels == 1)
-                return add (multiply (taps, at), multiply (taps + 4, at + 4));
+                return multiply (taps, four);
             else
-                return add (add (multiply (taps, at), multiply (taps + 4, at + 4)), add (multiply (taps + 8, at + 8), multiply (taps + 12, at + 12)));
+                return add (multiply (taps, _mm_unpacklo_ps (four, four)), multiply (taps + 4, _mm_unpackhi_ps (four, four)));
+        }
+
+        Four readOne (juce::uint64 position) const noexcept
+        {
+            const auto length = knownTaps > 0 ? knownTaps : numTaps;
+            const auto* taps = frames + (std::ptrdiff_t) (position >> 32) * numChannels;
+            const auto* at = weights + ((juce::uint32) position >> (32 - (knownTaps > 0 ? SincWeights::finestPhaseBits : phaseBits))) * (size_t) length;
+            auto sum = weighFourFrames (taps, at);
+
+            for (int tap = 4; tap < length; tap += 4)
+                sum = add (sum, weighFourFrames (taps + tap * numChannels, at + tap));
+
+            return sum;
         }
 
         Stereo readFour (juce::uint64 first, juce::uint64 second, juce::uint64 third, juce::uint64 fourth) const noexcept
@@ -47,6 +61,7 @@ namespace
 
         const float* frames;
         const float* weights;
+        int numTaps, phaseBits;
     };
 
     struct Gain
@@ -62,9 +77,11 @@ namespace
         Four start, perSample, origin;
     };
 
-    template <int numChannels>
-    void addSound (const SampleReader& reader, const Source<numChannels> source, float* left, float* right, int numSamples) noexcept
+    template <int numChannels, int knownTaps>
+    void addSound (const SampleReader& reader, float* left, float* right, int numSamples) noexcept
     {
+        const auto& set = reader.weights;
+        const Source<numChannels, knownTaps> source { reader.data.getFrame (-set.tapsBefore), set.get (0), set.numTaps, set.phaseBits };
         const Gain leftGain (reader.leftGain), rightGain (reader.rightGain);
         const auto step = reader.step;
         auto position = reader.position;
@@ -97,16 +114,26 @@ namespace
             right[i] += rightRest[i];
         }
     }
+
+    template <int numChannels>
+    void addSound (const SampleReader& reader, float* left, float* right, int numSamples) noexcept
+    {
+        switch (reader.weights.numTaps)
+        {
+            case 8:     return addSound<numChannels, 8> (reader, left, right, numSamples);
+            case 12:    return addSound<numChannels, 12> (reader, left, right, numSamples);
+            case 16:    return addSound<numChannels, 16> (reader, left, right, numSamples);
+            default:    return addSound<numChannels, 0> (reader, left, right, numSamples);
+        }
+    }
 }
 
 void SampleReader::addTo (float* left, float* right, int numSamples) const noexcept
 {
-    const auto* firstTap = data.getFrame (-SincWeights::tapsBefore);
-
     if (data.numChannels == 1)
-        addSound<1> (*this, { firstTap, weights.getMono (0) }, left, right, numSamples);
+        addSound<1> (*this, left, right, numSamples);
     else
-        addSound<2> (*this, { firstTap, weights.getStereo (0) }, left, right, numSamples);
+        addSound<2> (*this, left, right, numSamples);
 }
 
 #else
@@ -116,11 +143,11 @@ void SampleReader::addTo (float* left, float* right, int numSamples) const noexc
     for (int i = 0; i < numSamples; ++i)
     {
         const auto at = position + (juce::uint64) i * step;
-        const auto* taps = data.getFrame ((int) (at >> 32) - SincWeights::tapsBefore);
-        const auto* tapWeights = weights.getMono ((juce::uint32) at >> (32 - SincWeights::phaseBits));
+        const auto* taps = data.getFrame ((int) (at >> 32) - weights.tapsBefore);
+        const auto* tapWeights = weights.get ((juce::uint32) at);
         float leftSum = 0.0f, rightSum = 0.0f;
 
-        for (int tap = 0; tap < SincWeights::numTaps; ++tap, taps += data.numChannels)
+        for (int tap = 0; tap < weights.numTaps; ++tap, taps += data.numChannels)
         {
             leftSum += taps[0] * tapWeights[tap];
             rightSum += taps[data.numChannels - 1] * tapWeights[tap];

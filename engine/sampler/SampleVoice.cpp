@@ -8,7 +8,7 @@ namespace
     constexpr juce::uint64 toPosition (int frame) noexcept    { return (juce::uint64) frame << 32; }
     constexpr float toFrames (juce::uint64 position) noexcept  { return (float) ((double) position / 4294967296.0); }
 
-    constexpr auto halfPhase = juce::uint64 (1) << (31 - SincWeights::phaseBits); // rounds to the nearest phase
+    constexpr auto halfPhase = juce::uint64 (1) << (31 - SincWeights::finestPhaseBits); // rounds to the nearest phase
 }
 
 void SampleVoice::prepare (double newSampleRate) noexcept

@@ -49,6 +49,7 @@ public:
 
     bool plays (const PresetValues& preset) const noexcept      { return snapshot->preset.get() == &preset; }
     const voices::Envelope& getEnvelope() const noexcept        { return envelope; }
+    bool belongsTo (const LayerValues* values) const noexcept   { return layer->values.get() == values; }
     bool answers (int key, int noteVelocity) const noexcept     { return layer->answers (key) && zone->answers (key, noteVelocity); }
 
     int slot = -1;                // of the note that it sounds for

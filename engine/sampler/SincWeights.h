@@ -1,22 +1,27 @@
 #pragma once
 
-/** Weights for reading a sound between its frames: a windowed sinc over 8 frames. */
+/** Weights for reading a sound between its frames: a windowed sinc over 8 frames, and over more when the sound is played
+    far above its root. */
 class SincWeights final
 {
 public:
-    static constexpr int numTaps = 8, tapsBefore = 3; // the frame at the position itself is the fourth
-    static constexpr int phaseBits = 10, numPhases = 1 << phaseBits;
+    static constexpr int finestPhaseBits = 10, mostTaps = 64;
 
     /** Made at the first call, which must not come from the audio thread. The higher a sound is played, the more of its
-        treble must go, lest it folds back; so there are a few sets. */
+        treble must go, lest it folds back; so there are several sets. */
     static const SincWeights& forStep (double framesPerSample) noexcept;
 
-    const float* getMono (juce::uint32 phase) const noexcept       { return mono[phase]; }
-    const float* getStereo (juce::uint32 phase) const noexcept     { return stereo[phase]; } // each weight twice
+    /** For a position's 32 bits behind the point. Aligned to 16 bytes. */
+    const float* get (juce::uint32 fraction) const noexcept    { return weights.data() + (fraction >> (32 - phaseBits)) * (size_t) numTaps; }
+
+    const int numTaps;    // a multiple of 4
+    const int tapsBefore; // the frame at the position itself
+    const int phaseBits;
 
 private:
-    explicit SincWeights (double cutoff);
+    SincWeights (double highestStep, int taps, double cutoff);
+    SincWeights (double highestStep, int taps);
 
-    alignas (64) float mono[numPhases][numTaps];
-    alignas (64) float stereo[numPhases][2 * numTaps];
+    const double upToStep;
+    std::vector<float> weights;
 };

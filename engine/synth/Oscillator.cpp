@@ -9,6 +9,9 @@ namespace
     constexpr float cycle = 4294967296.0f;
     constexpr float highestTone = 0.49f; // cycles a sample; what is higher is silent
 
+    /** Cycles. Fixed, so that equal notes sound alike, and chosen so that no low harmonic cancels in 2, 3, 4 or 8 voices. */
+    constexpr float unisonPhases[Oscillator::maximumVoices] { 0.0f, 0.971f, 0.654f, 0.15f, 0.254f, 0.026f, 0.544f, 0.216f };
+
     juce::uint32 toPhase (float cycles) noexcept    { return (juce::uint32) (juce::int64) (cycles * cycle); }
 
     float read (const float* table, juce::uint32 phase) noexcept
@@ -20,12 +23,11 @@ namespace
     }
 }
 
-void Oscillator::start (const OscillatorSettings& settings, juce::Random& random) noexcept
+void Oscillator::start (const OscillatorSettings& settings) noexcept
 {
-    for (auto& voice : unison)
-        voice.phase = (juce::uint32) random.nextInt();
+    for (size_t i = 0; i < unison.size(); ++i)
+        unison[i].phase = toPhase (settings.startPhase + unisonPhases[i]);
 
-    unison[0].phase = toPhase (settings.startPhase);
     shape = previousShape = {};
     numVoices = numSounding = 0;
     spread = -1.0f;

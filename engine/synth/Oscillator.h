@@ -52,7 +52,7 @@ public:
         voices::StereoGain gain;
     };
 
-    void start (const OscillatorSettings&, juce::Random&) noexcept;
+    void start (const OscillatorSettings&) noexcept;
     void startStep (const OscillatorSettings&, const Target&, int samplesInStep) noexcept;
 
     /** Adds to both sides, at most to the end of the step. */

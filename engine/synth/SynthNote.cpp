@@ -11,14 +11,9 @@ namespace
         return (float) (440.0 / sampleRate) * std::exp2 ((key - 69.0f) / 12.0f);
     }
 
-    bool hasActiveOscillator (const EngineSnapshot& snapshot) noexcept
+    bool hasOscillatorModule (const EngineSnapshot& snapshot) noexcept
     {
-        for (const auto& layer : snapshot.layers)
-            for (const auto& oscillator : layer.oscillators)
-                if (oscillator->get (Index::synthEnabled) > 0.5f)
-                    return true;
-
-        return false;
+        return std::any_of (snapshot.layers.begin(), snapshot.layers.end(), [] (const auto& layer) { return ! layer.oscillators.empty(); });
     }
 }
 
@@ -34,7 +29,7 @@ void SynthNote::prepare (double newSampleRate)
     }
 }
 
-void SynthNote::start (const voices::Note& note, EngineSnapshot& newSnapshot, const LayerArpeggiators& arpeggiators, juce::Random& random) noexcept
+void SynthNote::start (const voices::Note& note, EngineSnapshot& newSnapshot, const LayerArpeggiators& arpeggiators) noexcept
 {
     snapshot = &newSnapshot;
     numLayers = numSources = 0;
@@ -43,11 +38,11 @@ void SynthNote::start (const voices::Note& note, EngineSnapshot& newSnapshot, co
         addLayer (nullptr);
 
     for (const auto& layer : snapshot->layers)
-        if (! layer.oscillators.empty() && arpeggiators.getLine (layer) == note.line)
+        if (! layer.oscillators.empty() && arpeggiators.plays (layer, note.line))
             addLayer (&layer);
 
     for (int i = 0; i < numSources; ++i)
-        sources[(size_t) i].oscillator.start (readSettings (sources[(size_t) i]), random);
+        sources[(size_t) i].oscillator.start (readSettings (sources[(size_t) i]));
 
     glide.start (note.glideFrom, (float) note.key, note.glideSeconds, sampleRate);
     velocity = note.velocity;
@@ -65,6 +60,7 @@ void SynthNote::addLayer (const EngineSnapshot::Layer* structure) noexcept
 
     auto& layer = layers[(size_t) numLayers++];
     layer.layer = structure;
+    layer.hasLeft = false;
     layer.firstSource = numSources;
     layer.filter.reset();
     layer.envelope.setSettings (getEnvelope (layer));
@@ -99,6 +95,16 @@ void SynthNote::moveTo (const voices::Note& note, bool restart) noexcept
 
 void SynthNote::release() noexcept      { changeEnvelopes ([] (voices::Envelope& envelope) { envelope.release(); }); }
 void SynthNote::fadeOut() noexcept      { changeEnvelopes ([] (voices::Envelope& envelope) { envelope.fadeOut(); }); }
+
+void SynthNote::releaseLayer (const LayerValues* values) noexcept
+{
+    if (snapshot == nullptr)
+        return;
+
+    for (int i = 0; i < numLayers; ++i)
+        if (auto& layer = layers[(size_t) i]; layer.layer != nullptr && layer.layer->values.get() == values)
+            layer.hasLeft = true;
+}
 
 /** The change acts at this very sample, though the levels are computed to the end of the step. */
 template <typename Change>
@@ -228,7 +234,7 @@ void SynthNote::startStep (int samplesInStep, const voices::Modulation& modulati
     Step step { number, samplesInStep, glide.advance (samplesInStep) + modulation.semitones,
                 isFirstStep ? 1.0f : (float) (1.0 - std::exp (-samplesInStep / (smoothingSeconds * sampleRate))), modulation, {} };
 
-    const auto ownOscillatorSounds = snapshot->preset->isOn (Index::synthEnabled) || ! hasActiveOscillator (*snapshot);
+    const auto ownOscillatorSounds = snapshot->preset->isOn (Index::synthEnabled) || ! hasOscillatorModule (*snapshot);
 
     for (int i = 0; i < numLayers; ++i)
     {
@@ -238,7 +244,7 @@ void SynthNote::startStep (int samplesInStep, const voices::Modulation& modulati
         {
             auto& settings = step.settings[(size_t) s];
             settings = readSettings (sources[(size_t) s]);
-            settings.enabled = layer.isInRange && (layer.layer != nullptr ? settings.enabled : ownOscillatorSounds);
+            settings.enabled = layer.isInRange && ! layer.hasLeft && (layer.layer != nullptr ? settings.enabled : ownOscillatorSounds);
         }
     }
 

@@ -16,10 +16,13 @@ public:
 
     void prepare (double newSampleRate);
 
-    void start (const voices::Note&, EngineSnapshot&, const LayerArpeggiators&, juce::Random&) noexcept;
+    void start (const voices::Note&, EngineSnapshot&, const LayerArpeggiators&) noexcept;
     void moveTo (const voices::Note&, bool restart) noexcept;
     void release() noexcept;
     void fadeOut() noexcept;
+
+    /** The note goes on without this layer. */
+    void releaseLayer (const LayerValues*) noexcept;
 
     bool playsFrom (const EngineSnapshot* structure) const noexcept     { return snapshot.get() == structure; }
 
@@ -45,7 +48,7 @@ private:
         voices::Ramp level;
         voices::SweptFilter filter;
         int firstSource = 0, endOfSources = 0;
-        bool isInRange = true, usesFilter = false;
+        bool isInRange = true, hasLeft = false, usesFilter = false;
     };
 
     template <typename Change> void changeEnvelopes (Change&&) noexcept;

@@ -43,5 +43,5 @@ void SynthProcessor::processBlock (juce::AudioBuffer<float>& buffer, const juce:
 void SynthProcessor::startNote (int slot, const voices::Note& note)
 {
     if (snapshot != nullptr)
-        notes[(size_t) slot].start (note, *snapshot, arpeggiators, random);
+        notes[(size_t) slot].start (note, *snapshot, arpeggiators);
 }

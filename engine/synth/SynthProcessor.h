@@ -25,6 +25,7 @@ private:
     bool isUpToDate (int slot) const override                                   { return notes[(size_t) slot].playsFrom (snapshot); }
     void moveNote (int slot, const voices::Note& note, bool restart) override   { notes[(size_t) slot].moveTo (note, restart); }
     void releaseNote (int slot) override                                        { notes[(size_t) slot].release(); }
+    void releaseLayer (int slot, const LayerValues* layer) override             { notes[(size_t) slot].releaseLayer (layer); }
     void fadeNote (int slot) override                                           { notes[(size_t) slot].fadeOut(); }
     float getNoteLevel (int slot) const override                                { return notes[(size_t) slot].getLevel(); }
 
@@ -33,5 +34,4 @@ private:
     voices::NoteAllocator allocator { *this };
     const LayerArpeggiators& arpeggiators;
     ModuleLfos lfos;
-    juce::Random random { 1 };
 };

@@ -134,6 +134,13 @@ namespace voices
                 releaseSlot (slot);
     }
 
+    void NoteAllocator::releaseLayer (const LayerValues* layer) noexcept
+    {
+        for (int slot = 0; slot < numSlots; ++slot)
+            if (slots[(size_t) slot].held && slots[(size_t) slot].note.line == 0)
+                player.releaseLayer (slot, layer);
+    }
+
     void NoteAllocator::silence() noexcept
     {
         numKeys = 0;

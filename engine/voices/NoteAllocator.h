@@ -6,6 +6,8 @@
 
 #include "engine/voices/VoiceSettings.h"
 
+class LayerValues;
+
 namespace voices
 {
     /** A note as a generator shall play it. */
@@ -42,6 +44,9 @@ namespace voices
 
         virtual void releaseNote (int slot) = 0;
 
+        /** The slot's note goes on without this layer. */
+        virtual void releaseLayer (int /*slot*/, const LayerValues*) {}
+
         /** Ends the note within Envelope::stealSeconds. */
         virtual void fadeNote (int slot) = 0;
 
@@ -71,6 +76,9 @@ namespace voices
 
         /** Key up for all notes of a line, or of all lines. */
         void releaseAll (int line = -1) noexcept;
+
+        /** The notes of line 0 go on without this layer: it has a line of its own now. */
+        void releaseLayer (const LayerValues*) noexcept;
 
         /** Fades out all notes and forgets keys and pedal. */
         void silence() noexcept;

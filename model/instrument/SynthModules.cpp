@@ -1,6 +1,7 @@
 #include "model/instrument/SynthModules.h"
 
 #include "model/IDs.h"
+#include "model/links/ModuleLink.h"
 #include "services/RUndoManager.h"
 
 namespace
@@ -25,7 +26,8 @@ namespace
 
     int getHighestModuleNumber (const juce::ValueTree& node)
     {
-        auto highest = node[IDs::moduleId].toString().getTrailingIntValue();
+        auto highest = juce::jmax (node[IDs::moduleId].toString().getTrailingIntValue(),
+                                   ModuleLink::parse (node[IDs::linkID].toString()).moduleId.getTrailingIntValue());
 
         for (const auto& child : node)
             highest = juce::jmax (highest, getHighestModuleNumber (child));
@@ -108,9 +110,8 @@ void SynthLayers::read (const juce::ValueTree& presetToRead)
             nextLayerNumber = juce::jmax (nextLayerNumber, id.substring (6).getIntValue() + 1);
     }
 
-    // Of all presets: a control linked to a module finds it by its id, whichever preset is selected
-    const auto instrument = preset.getParent();
-    nextModuleNumber = juce::jmax (nextModuleNumber, getHighestModuleNumber (instrument.isValid() ? instrument : preset) + 1);
+    // Of all presets and links: a control finds its module by the id, whichever preset is selected, and may outlive it
+    nextModuleNumber = juce::jmax (nextModuleNumber, getHighestModuleNumber (preset.getRoot()) + 1);
 }
 
 SynthLayers::Layer* SynthLayers::createLayer (const juce::String& name)

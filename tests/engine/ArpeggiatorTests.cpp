@@ -180,7 +180,7 @@ private:
         play (arpeggiator, press ({ 60 }), 512);
         settings.enabled = false;
         arpeggiator.setSettings (settings);
-        expectEquals (describe (play (arpeggiator, {}, 20000), true, true), juce::String ("-60@0"));
+        expectEquals (describe (play (arpeggiator, {}, 20000), true, true), juce::String ("-60@0 60@0"), "the key is still down");
     }
 };
 

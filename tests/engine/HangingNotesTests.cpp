@@ -23,7 +23,7 @@ private:
             sample.setProperty (IDs::loopMode, 1, nullptr);
             sample.setProperty (IDs::samplePan, -100.0, nullptr);
             sample.setProperty (IDs::keyEnd, 62, nullptr);
-            getLayer().appendChild (juce::ValueTree (IDs::OSC, { { IDs::synthPan, 100.0 } }), nullptr);
+            getLayer().appendChild (juce::ValueTree (IDs::OSC, { { IDs::synthEnabled, true }, { IDs::synthPan, 100.0 } }), nullptr);
             getLayer().appendChild (arpeggiator, nullptr);
             getPreset().setProperty (IDs::synthPan, 100.0, nullptr);
             getPreset().setProperty (IDs::release, 0.01, nullptr);

@@ -8,8 +8,36 @@ struct SamplerTests final : public juce::UnitTest
     {
         testBlockSizes();
         testPitch();
+        testAliasing();
         testRoundRobin();
         testLiveLoop();
+    }
+
+    void testAliasing()
+    {
+        beginTest ("up to two octaves above the root, what lands far above half the rate doesn't fold back, and the rest stays");
+
+        for (const auto& [fileRate, numChannels] : { std::pair (44100.0, 2), std::pair (48000.0, 1), std::pair (96000.0, 2) })
+        {
+            for (const auto semitones : { 8, 11, 12, 16, 19, 22, 24 })
+            {
+                const auto getGainDb = [&, rate = fileRate, channels = numChannels] (double landsAtHz)
+                {
+                    TestInstrument instrument;
+                    const auto sine = TestInstrument::makeSine (landsAtHz / std::exp2 (semitones / 12.0), rate, 30000, channels);
+                    instrument.addSample (instrument.writeFile ("a.wav", sine, rate));
+                    instrument.engine.prepare (48000.0, 512);
+                    instrument.reload();
+                    const auto sound = instrument.play (3000, { { 0, TestInstrument::on (60 + semitones) } });
+                    return juce::Decibels::gainToDecibels (sound.getRMSLevel (1, 2040, 960), -200.0f);
+                };
+
+                const auto what = juce::String (fileRate) + " Hz, " + juce::String (semitones) + " semitones";
+                const auto plain = getGainDb (1000.0);
+                expectLessThan (getGainDb (29000.0) - plain, -60.0f, what);
+                expectGreaterThan (getGainDb (10000.0) - plain, -1.5f, what);
+            }
+        }
     }
 
     void testLiveLoop()

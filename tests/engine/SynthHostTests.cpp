@@ -14,6 +14,8 @@ public:
         testAudioThread();
         testArpeggio();
         testHeldKeys();
+        testArpeggioSwitch();
+        testEqualNotes();
         testReplacedPresets();
         testPresetsInLegato();
     }
@@ -129,6 +131,80 @@ private:
 
             player.play (88200, { { 0, player.off (60) } });
             expectEquals (player.play (4410, {}).getMagnitude (0, 4410), 0.0f);
+        }
+    }
+
+    /** The level of one key's fundamental. */
+    static float measureKey (const juce::AudioBuffer<float>& sound, int key, int start, int length)
+    {
+        std::complex<double> sum;
+
+        for (int i = 0; i < length; ++i)
+        {
+            const auto angle = juce::MathConstants<double>::twoPi * juce::MidiMessage::getMidiNoteInHertz (key) * i / 44100.0;
+            sum += (1.0 - std::cos (juce::MathConstants<double>::twoPi * i / length)) * sound.getSample (0, start + i) * std::polar (1.0, angle);
+        }
+
+        return (float) (2.0 * std::abs (sum) / length);
+    }
+
+    void testArpeggioSwitch()
+    {
+        beginTest ("an arpeggiator that is switched on takes the held keys, and one that is switched off plays them");
+
+        struct Case { const char* what; bool isModule, usesPedal; };
+
+        for (const auto& c : { Case { "the preset's", false, false }, Case { "the preset's, pedal", false, true },
+                               Case { "a module", true, false }, Case { "a module, pedal", true, true } })
+        {
+            SynthInstrument player;
+            SynthLayers layers;
+            layers.read (player.getPreset());
+            layers.addModule (0, "OSC");
+            player.getPreset().setProperty (IDs::synthPan, 100.0, nullptr); // the preset's own oscillator sounds on the right
+
+            auto arpeggiator = c.isModule ? layers.addModule (0, "ARP") : player.getPreset();
+            arpeggiator.setProperty (IDs::arpEnabled, false, nullptr).setProperty (IDs::arpSpeed, 2.0, nullptr);
+            player.reload();
+
+            const auto pedal = [] (int value) { return juce::MidiMessage::controllerEvent (1, 64, value); };
+            const auto getKeysHeard = [&]
+            {
+                const auto sound = player.play (5120, {});
+                return (measureKey (sound, 60, 3072, 2048) > 0.02f ? 1 : 0) + (measureKey (sound, 67, 3072, 2048) > 0.02f ? 1 : 0);
+            };
+
+            player.play (512, { { 0, player.on (60) }, { 0, player.on (67) } });
+
+            if (c.usesPedal)
+                player.play (512, { { 0, pedal (127) }, { 1, player.off (60) }, { 1, player.off (67) } });
+
+            for (const auto isOn : { false, true, false, true, false })
+            {
+                arpeggiator.setProperty (IDs::arpEnabled, isOn, nullptr);
+                expectEquals (getKeysHeard(), isOn ? 1 : 2, c.what);
+            }
+
+            player.play (22050, { { 0, pedal (0) }, { 0, player.off (60) }, { 0, player.off (67) } });
+            expectEquals (player.play (512, {}).getMagnitude (0, 512), 0.0f, c.what);
+        }
+    }
+
+    void testEqualNotes()
+    {
+        beginTest ("equal notes of a unison sound are equally loud, and about as loud as a single voice");
+
+        for (int unison = 1; unison <= 4; ++unison)
+        {
+            SynthInstrument player;
+            const auto playNote = [&] { return measureKey (player.play (9216, { { 0, player.on (60) }, { 4096, player.off (60) } }), 60, 2048, 2048); };
+            const auto single = playNote();
+            player.getPreset().setProperty (IDs::synthUnison, unison, nullptr).setProperty (IDs::synthSpread, 0.0, nullptr);
+            const auto first = playNote();
+            expectWithinAbsoluteError (juce::Decibels::gainToDecibels (first / single), 1.0f, 2.5f);
+
+            for (int i = 0; i < 4; ++i)
+                expectWithinAbsoluteError (juce::Decibels::gainToDecibels (playNote() / first), 0.0f, 0.5f);
         }
     }
 

@@ -326,7 +326,7 @@ private:
 
     void testLayers()
     {
-        beginTest ("layers answer their keys; the preset's own oscillator fills in when no module sounds");
+        beginTest ("layers answer their keys; the preset's own oscillator doesn't fill in for a module that is switched off");
 
         SynthPlayer player;
         auto& layer = player.addLayer();
@@ -337,7 +337,7 @@ private:
         player.synth.silence();
         player.play (2400);
         oscillator.set (Index::synthEnabled, 0.0f);
-        expectGreaterThan (getPeak (player.play (2400, press ({ 60 }))), 0.15f);
+        expectEquals (getPeak (player.play (2400, press ({ 59 }))), 0.0f);
 
         beginTest ("a layer's own arpeggiator plays its keys; when it is removed nothing hangs");
         {
