@@ -16,6 +16,9 @@ struct Benchmark
     /** Share of one core, in per cent, that a processor takes whose call makes this many samples. */
     static double percentOfCore (double sampleRate, int samplesPerCall, int calls, const std::function<void()>& work);
 
+    /** The memory that this process holds now. */
+    static double residentBytes();
+
     juce::String name, unit;
     std::function<double()> measure;
     int runs;

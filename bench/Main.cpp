@@ -27,6 +27,12 @@ double Benchmark::milliseconds (int calls, const std::function<void()>& work)
     return (juce::Time::getMillisecondCounterHiRes() - start) / calls;
 }
 
+double Benchmark::residentBytes()
+{
+    const auto pages = juce::File ("/proc/self/statm").loadFileAsString().fromFirstOccurrenceOf (" ", false, false).getDoubleValue();
+    return pages * juce::SystemStats::getPageSize();
+}
+
 double Benchmark::percentOfCore (double sampleRate, int samplesPerCall, int calls, const std::function<void()>& work)
 {
     return 100.0 * milliseconds (calls, work) / (1000.0 * samplesPerCall / sampleRate);

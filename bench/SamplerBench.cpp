@@ -201,12 +201,6 @@ namespace
         return Benchmark::milliseconds (1, [&] { snapshots.reload (false); });
     }
 
-    double getResidentBytes()
-    {
-        const auto pages = juce::File ("/proc/self/statm").loadFileAsString().fromFirstOccurrenceOf (" ", false, false).getDoubleValue();
-        return pages * juce::SystemStats::getPageSize();
-    }
-
     /** What the loaded sound takes, against its own size as 32-bit floats. */
     double measureMemory()
     {
@@ -221,11 +215,11 @@ namespace
             layer.appendChild (sample, nullptr);
         }
 
-        const auto before = getResidentBytes();
+        const auto before = Benchmark::residentBytes();
         InstrumentParameters parameters (instrument);
         SnapshotPublisher snapshots (parameters);
         snapshots.reload (false);
-        return 100.0 * (getResidentBytes() - before) / soundBytes;
+        return 100.0 * (Benchmark::residentBytes() - before) / soundBytes;
     }
 
     double measureFrameworkLoading()

@@ -21,16 +21,16 @@ struct Band
 {
     juce::Identifier frequency, gain, q;
     float standardFrequency;
-    int place;
+    int place, type;
 
     bool isIn (const juce::ValueTree& preset) const    { return preset.hasProperty (frequency) || preset.hasProperty (gain) || preset.hasProperty (q); }
 };
 
 const Band& getBand (EqualizerBand band)
 {
-    static const std::array bands { Band { IDs::eqLowFc, IDs::eqLowGain, IDs::eqLowQ, 125.0f, 0 },
-                                    Band { IDs::eqMidFc, IDs::eqMidGain, IDs::eqMidQ, 1000.0f, 2 },
-                                    Band { IDs::eqHighFc, IDs::eqHighGain, IDs::eqHighQ, 8000.0f, 4 } };
+    static const std::array bands { Band { IDs::eqLowFc, IDs::eqLowGain, IDs::eqLowQ, 125.0f, 0, lowShelf },
+                                    Band { IDs::eqMidFc, IDs::eqMidGain, IDs::eqMidQ, 1000.0f, 2, bell },
+                                    Band { IDs::eqHighFc, IDs::eqHighGain, IDs::eqHighQ, 8000.0f, 4, highShelf } };
     return bands[(size_t) band];
 }
 
@@ -73,6 +73,17 @@ bool isShownInVisualEQ (const juce::ValueTree& preset, EqualizerBand band)
     return getShownBand (preset, getBand (band).place)[showsEqualizer];
 }
 
+std::optional<std::array<double, 3>> readFromVisualEQ (const juce::ValueTree& preset, EqualizerBand band)
+{
+    if (! isShownInVisualEQ (preset, band))
+        return {};
+
+    const auto shown = getShownBand (preset, getBand (band).place);
+
+    return std::array<double, 3> { shown.getProperty (VisualEQIDs::enabled, true) ? (double) shown[VisualEQIDs::gain] : 0.0,
+                                   shown[VisualEQIDs::frequency], shown[VisualEQIDs::q] };
+}
+
 void showInVisualEQ (juce::ValueTree preset, EqualizerBand band, const juce::Identifier& changed)
 {
     const auto isOn = isVisualEQOn (preset);
@@ -87,7 +98,7 @@ void showInVisualEQ (juce::ValueTree preset, EqualizerBand band, const juce::Ide
     }
     else if (std::abs ((float) place[VisualEQIDs::gain]) < 0.01f && type <= highShelf) // without effect so far
     {
-        write (getBand (band), preset, bell);
+        write (getBand (band), preset, getBand (band).type);
         mark (preset, getBand (band));
     }
 
@@ -110,7 +121,7 @@ void bridgeLegacyFXStateToVisualEQ (juce::ValueTree preset)
     if (! preset.isValid() || preset.getChildWithName (IDs::visualEQState).isValid())
         return;
 
-    static const Band parametric { "parametricEQFc", "parametricEQGain", "parametricEQQ", 1000.0f, 2 };
+    static const Band parametric { "parametricEQFc", "parametricEQGain", "parametricEQQ", 1000.0f, 2, bell };
     static const std::array<juce::Identifier, 3> graphic { "graphicEQLow", "graphicEQMid", "graphicEQHigh" };
 
     const auto& low = getBand (EqualizerBand::low);
@@ -123,22 +134,22 @@ void bridgeLegacyFXStateToVisualEQ (juce::ValueTree preset)
 
     const bool isOn = preset[IDs::visualEQEnabled];
 
-    const auto show = [&] (const Band& band, int type)
+    const auto show = [&] (const Band& band)
     {
         if (band.isIn (preset))
         {
-            write (band, preset, type);
+            write (band, preset, band.type);
             mark (preset, band);
         }
     };
 
-    show (low, lowShelf);
-    show (high, highShelf);
+    show (low);
+    show (high);
 
     if (parametric.isIn (preset))
         write (parametric, preset, bell); // an equaliser of its own: both sound
     else
-        show (mid, bell);
+        show (mid);
 
     if (hasGraphic)
     {

@@ -144,6 +144,7 @@ constexpr Spelling spellings[]
     { { "dist", "input" }, "distInputGain" },
     { { "dist", "output" }, "distOutputGain" },
     { { "dist", "mix" }, "distFilterGain" },
+    { { "dist", "filter", "freq" }, "" }, // the exported distortion has no filter
     { { "dist", "filter" }, "distFilterGain" },
     { { "reverb", "convolution", "ir" }, "convReverbIR" },
     { { "reverb", "convolution", "mix" }, "convReverbMix" },

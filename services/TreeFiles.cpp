@@ -158,3 +158,17 @@ juce::Image getImageFromString (const juce::String& text)
     const auto data = getDataFromString (text);
     return decodePicture (data.getData(), data.getSize());
 }
+
+juce::Image getCachedImageFromString (const juce::String& text)
+{
+    const auto key = (juce::int64) std::hash<std::string_view>() (text.toRawUTF8());
+    auto image = juce::ImageCache::getFromHashCode (key);
+
+    if (! image.isValid())
+    {
+        image = getImageFromString (text);
+        juce::ImageCache::addImageToCache (image, key);
+    }
+
+    return image;
+}

@@ -28,3 +28,6 @@ juce::MemoryBlock getDataFromString (const juce::String& text);
 
 /** The picture in such a text; an invalid image when there is none. */
 juce::Image getImageFromString (const juce::String& text);
+
+/** The same, from memory while somebody still holds that picture: don't draw into it. */
+juce::Image getCachedImageFromString (const juce::String& text);

@@ -13,19 +13,7 @@ juce::Image findEmbeddedPicture (const juce::ValueTree& gui, const juce::String&
         return {};
 
     const auto entry = gui.getChildWithName (IDs::IMAGES).getChildWithName (removeInValidXMLCharacters (name));
-    const auto data = entry[IDs::imageData].toString();
-
-    if (data.isEmpty())
-        return {};
-
-    const auto key = data.hashCode64();
-
-    if (const auto cached = juce::ImageCache::getFromHashCode (key); cached.isValid())
-        return cached;
-
-    auto image = getImageFromString (data);
-    juce::ImageCache::addImageToCache (image, key);
-    return image;
+    return getCachedImageFromString (entry[IDs::imageData].toString());
 }
 
 juce::Image findControlPicture (juce::ValueTree node, const ImageProperties& properties)

@@ -6,7 +6,6 @@
 namespace juce::dsp
 {
 
-constexpr double longestRoomSeconds = 4.0;
 
 static PartitionedResponse::Ptr readRoom (int index, double sampleRate)
 {

@@ -38,11 +38,9 @@ void Equalizer::setParameters (const EqualizerParameters& p) noexcept
             band.finishGlide();
     };
 
-    const auto getBell = [] (float gain) { return gain >= 0.0f ? Algorithm::peakConstantQ : Algorithm::peakNonConstantQ; };
-
-    setBand (lowBand, shape == threeBells ? getBell (p.lowGain) : Algorithm::lowShelf, p.lowFc, p.lowGain, p.lowQ);
-    setBand (midBand, getBell (p.midGain), p.midFc, p.midGain, p.midQ);
-    setBand (highBand, shape == threeBells ? getBell (p.highGain) : Algorithm::highShelf, p.highFc, p.highGain, p.highQ);
+    setBand (lowBand, Algorithm::lowShelf, p.lowFc, p.lowGain, p.lowQ);
+    setBand (midBand, p.midGain >= 0.0f ? Algorithm::peakConstantQ : Algorithm::peakNonConstantQ, p.midFc, p.midGain, p.midQ);
+    setBand (highBand, Algorithm::highShelf, p.highFc, p.highGain, p.highQ);
 
     parameters = p;
     isFresh = false;

@@ -37,8 +37,7 @@ void FXProcessor::applyVisualEQState (juce::ValueTree preset)
 
 double FXProcessor::getTailSeconds() const noexcept
 {
-    const auto count = [this] (Setting::Index mix) { return value (mix) > 0.0f ? 1 : 0; };
-    return getEffectTailSeconds (getDelay(), count (Setting::reverbMix) + count (Setting::roomMix));
+    return getEffectTailSeconds (getDelay()) + getEffectTailSeconds (getReverb()) + getEffectTailSeconds (getRoom());
 }
 
 //==============================================================================
@@ -120,6 +119,16 @@ DelayParameters FXProcessor::getDelay() const noexcept
     return p;
 }
 
+ReverbParameters FXProcessor::getReverb() const noexcept
+{
+    return { value (Setting::reverbMix), value (Setting::reverbSize), value (Setting::reverbDamping) };
+}
+
+ReverbParameters FXProcessor::getRoom() const noexcept
+{
+    return { value (Setting::roomMix), 50.0f + 10.0f * value (Setting::roomIndex), 50.0f };
+}
+
 void FXProcessor::followSettings() noexcept
 {
     using namespace Setting;
@@ -135,8 +144,8 @@ void FXProcessor::followSettings() noexcept
     const auto d = getDelay();
     delay.set (share (delayMix), d.timeMs - 1000.0f / (float) sampleRate, d.feedback); // its memory adds a sample
 
-    reverb.set (share (reverbMix), ReverbParameters { value (reverbMix), value (reverbSize), value (reverbDamping) });
-    room.set (share (roomMix), ReverbParameters { value (roomMix), 50.0f + 10.0f * value (roomIndex), 50.0f });
+    reverb.set (share (reverbMix), getReverb());
+    room.set (share (roomMix), getRoom());
 
     const auto gain = [this] (EqualizerBand band, Index setting) { return isInVisualEQ[(size_t) band] ? 0.0f : value (setting); };
     equalizer.setParameters ({ value (eqLowFrequency), gain (EqualizerBand::low, eqLowGain), value (eqLowQ),

@@ -50,6 +50,8 @@ private:
     float value (Setting::Index setting) const noexcept    { return values[setting].load (std::memory_order_relaxed); }
     float share (Setting::Index percent) const noexcept    { return value (percent) * 0.01f; }
     DelayParameters getDelay() const noexcept;
+    ReverbParameters getReverb() const noexcept;
+    ReverbParameters getRoom() const noexcept;
 
     std::array<std::atomic<float>, Setting::numSounding> values;
     std::array<std::atomic<bool>, 3> isInVisualEQ {}; // low, mid, high
@@ -70,7 +72,7 @@ private:
     Mixed<juce::dsp::StereoPhaser<4>> phaser;
     Mixed<StraightDelay> delay;
     Mixed<juce::dsp::ReverbStage> reverb, room;
-    juce::dsp::Equalizer equalizer { juce::dsp::Equalizer::threeBells };
+    juce::dsp::Equalizer equalizer;
     Mixed<juce::dsp::Saturation> distortion, drive;
     Mixed<LinkedCompressor> compressor;
     Mixed<juce::dsp::Saturation> limiter;

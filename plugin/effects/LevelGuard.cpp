@@ -43,6 +43,9 @@ void LevelGuard::process (juce::AudioBuffer<float>& buffer, bool isActive) noexc
         else
         {
             gain = juce::jmin (1.0f, gain + rise);
+
+            if (isActive && peak * gain > 1.0f)
+                gain = 1.0f / peak;
         }
 
         for (int channel = 0; channel < numChannels; ++channel)

@@ -94,10 +94,10 @@ void InstrumentSound::updateTail()
     tempoOfTail = engine.effectsProcessor.tempoBpm;
     delay.timeMs = voices::bounded (getDelayTimeMs (delay, tempoOfTail), 0.0f, 10000.0f);
 
-    const auto numReverbs = (values.get (Index::reverbMix) > 0.0f ? 1 : 0) + (values.get (Index::convReverbMix) > 0.0f ? 1 : 0);
+    const auto room = values.get (Index::convReverbMix) > 0.0f ? juce::dsp::ConvolutionReverb::longestRoomSeconds : 0.0;
     const auto release = findLargest (played, IDs::release, values.get (Index::release)) * findLargest (played, IDs::releasePct, 100.0f) * 0.01f;
 
-    tailSeconds = voices::bounded (release, 0.0f, 60.0f) + getEffectTailSeconds (delay, numReverbs);
+    tailSeconds = voices::bounded (release, 0.0f, 60.0f) + getEffectTailSeconds (delay) + getEffectTailSeconds (values.getReverbParameters()) + room;
 }
 
 //==============================================================================

@@ -75,9 +75,9 @@ BoundControl ControlLoader::bindSlider (const juce::ValueTree& node, std::unique
     slider.setRange (0.0, 1.0);
     slider.setNumDecimalPlacesToDisplay (2);
     slider.setPopupDisplayEnabled (true, true, &renderer); // as a window of its own the bubble has a black box on some desktops
-    slider.setValue (node[IDs::componentValue], juce::dontSendNotification);
 
     const auto parameter = ControlLink::getParameter (node);
+    slider.setValue (node.getProperty (IDs::componentValue, parameter.isEmpty() ? 0.0 : 0.5), juce::dontSendNotification);
 
     if (parameter.isEmpty())
         return { node, std::move (created), nullptr };
@@ -148,10 +148,14 @@ BoundControl ControlLoader::loadButton (const juce::ValueTree& node)
     {
         button.setToggleState (node.getProperty (IDs::toggleState, node[IDs::componentValue]), juce::dontSendNotification);
 
-        if (node[IDs::toggle] || ControlLink::isToggleParameter (node))
-            bindToggle ([&button, &plugin = processor, parameter] { return plugin.getParameterValue (parameter, button.getToggleState() ? 1.0f : 0.0f) > 0.5f; }, sendState, true);
-        else
-            button.onClick = sendState;
+        const auto toggles = node[IDs::toggle] || ControlLink::isToggleParameter (node);
+
+        bindToggle ([&button, &plugin = processor, parameter]
+        {
+            return plugin.getParameterValue (parameter, button.getToggleState() ? 1.0f : 0.0f) > 0.5f;
+        }, sendState, toggles);
+
+        button.setToggleable (toggles); // the others light up while they are held down
     }
 
     return { node, std::move (created), std::move (follow) };
@@ -256,14 +260,14 @@ BoundControl ControlLoader::bindExpansionSelector (const juce::ValueTree& node, 
     if (dropDown.getNumItems() == 0)
         dropDown.addItem ("No Expansions", 1);
 
-    dropDown.setSelectedItemIndex (0, juce::dontSendNotification);
+    dropDown.setTextWhenNothingSelected (dropDown.getItemText (0)); // choosing an item that is selected already would send nothing
 
     const auto sendChoice = [&dropDown, &plugin = processor] { plugin.loadExpansion (dropDown.getSelectedItemIndex()); };
 
     return bindDropDown (node, std::move (created), sendChoice, [&dropDown, &plugin = processor]
     {
-        if (plugin.currentExpansionIndex >= 0)
-            dropDown.setSelectedItemIndex (juce::jmin (dropDown.getNumItems() - 1, plugin.currentExpansionIndex), juce::dontSendNotification);
+        const auto index = plugin.expansionManager.expansions.isEmpty() ? 0 : plugin.currentExpansionIndex;
+        dropDown.setSelectedId (juce::jlimit (0, dropDown.getNumItems(), index + 1), juce::dontSendNotification);
     });
 }
 

@@ -39,7 +39,7 @@ bool NamedImages::has (const juce::String& name) const
     return std::any_of (images.begin(), images.end(), [&] (const auto* known) { return known->name == name; });
 }
 
-void NamedImages::add (const juce::String& name, const juce::Image& image, float scale)
+void NamedImages::add (const juce::String& name, const juce::Image& image, float scale) const
 {
     if (name.isNotEmpty() && image.isValid() && ! has (name))
         images.add (new NamedImage { name, image, scale > 0.0f ? scale : 1.0f });
@@ -48,9 +48,14 @@ void NamedImages::add (const juce::String& name, const juce::Image& image, float
 void NamedImages::load (const juce::ValueTree& interfaceTree, const juce::File& folder)
 {
     images.clear();
+    undecoded = interfaceTree;
+    pictureFolder = folder;
+}
 
+void NamedImages::decode (const juce::ValueTree& interfaceTree) const
+{
     for (const auto& entry : interfaceTree.getChildWithName (IDs::IMAGES))
-        add (entry.getType().toString(), getImageFromString (entry[IDs::imageData].toString()), entry.getProperty (IDs::imageScale, 1.0f));
+        add (entry.getType().toString(), getCachedImageFromString (entry[IDs::imageData].toString()), entry.getProperty (IDs::imageScale, 1.0f));
 
     std::map<juce::String, juce::Image> imagesByPath;
 
@@ -69,7 +74,7 @@ void NamedImages::load (const juce::ValueTree& interfaceTree, const juce::File& 
                     continue;
 
                 if (! imagesByPath.contains (path))
-                    imagesByPath[path] = loadPicture (findFile (path, folder));
+                    imagesByPath[path] = loadCachedPicture (findFile (path, pictureFolder));
 
                 add (name, imagesByPath[path]);
             }
@@ -86,6 +91,9 @@ NamedImage* NamedImages::find (const juce::String& name) const
 {
     if (name.isEmpty())
         return nullptr;
+
+    if (undecoded.isValid())
+        decode (std::exchange (undecoded, {}));
 
     const auto stem = name.containsChar ('.') ? name.upToLastOccurrenceOf (".", false, false) : name;
 

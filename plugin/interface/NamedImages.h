@@ -13,15 +13,18 @@ class NamedImages
 {
 public:
     /** Takes the pictures stored in the interface itself, then those that it names by path: from there, or the copy of
-        the same file name in the folder. */
+        the same file name in the folder. None is decoded before the first is asked for, and all instances share them. */
     void load (const juce::ValueTree& interfaceTree, const juce::File& folder);
 
     /** Also finds a picture by its file name, and by a similar name. Null when there is none; good until the next load. */
     NamedImage* find (const juce::String& name) const;
 
 private:
+    void decode (const juce::ValueTree& interfaceTree) const;
     bool has (const juce::String& name) const;
-    void add (const juce::String& name, const juce::Image& image, float scale = 1.0f);
+    void add (const juce::String& name, const juce::Image& image, float scale = 1.0f) const;
 
-    juce::OwnedArray<NamedImage> images;
+    juce::File pictureFolder;
+    mutable juce::ValueTree undecoded;
+    mutable juce::OwnedArray<NamedImage> images;
 };

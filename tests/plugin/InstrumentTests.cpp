@@ -239,9 +239,10 @@ private:
             {
                 const AudioThreadGuard guard;
 
-                if (bypass)
+                for (int done = 0; bypass && done < 2000; done += Phrase::blockSize) // past its fade
                     scene.plugin.processBlockBypassed (block, midi);
-                else
+
+                if (! bypass)
                     scene.plugin.reset();
 
                 const auto bypassed = bypass ? block.getMagnitude (0, Phrase::blockSize) : 0.0f;

@@ -16,6 +16,7 @@ public:
         testSessionsWhileKnobsTurn();
         testRemoval();
         testInterruptions();
+        testBypass();
         testTail();
         testWithoutRate();
     }
@@ -123,8 +124,12 @@ private:
         const auto bypass = [] (TestPlugin& test)
         {
             juce::AudioBuffer<float> silence (2, 512);
-            silence.clear();
-            test.plugin.processBlockBypassed (silence, test.midi);
+
+            for (int i = 0; i < 2; ++i) // in the first the effects fade out
+            {
+                silence.clear();
+                test.plugin.processBlockBypassed (silence, test.midi);
+            }
         };
 
         struct Case { const char* what; std::function<void (TestPlugin&)> interrupt; };
@@ -147,6 +152,47 @@ private:
         }
     }
 
+    void testBypass()
+    {
+        beginTest ("Bypass comes and goes without a click, also in echoes and when it is switched within its fade");
+
+        for (const auto blocksPerSwitch : { 3, 151 })
+        {
+            constexpr int blockSize = 64;
+            TestPlugin test (48000.0, blockSize);
+            test.apply ({ { "gain", -12 }, { "delayMix", 50 }, { "delayTimeMSec", 40 } });
+            test.restart();
+
+            juce::AudioBuffer<float> block (2, blockSize);
+            const auto getDry = [] (int i) { return 0.25f * (float) std::sin (juce::MathConstants<double>::twoPi * 103.0 * i / 48000.0); };
+            auto last = 0.0f, steepest = 0.0f;
+
+            for (int n = 0; n < 10 * blocksPerSwitch; ++n)
+            {
+                for (int i = 0; i < 2 * blockSize; ++i)
+                    block.setSample (i / blockSize, i % blockSize, getDry (n * blockSize + i % blockSize));
+
+                const AudioThreadGuard guard;
+
+                if (n / blocksPerSwitch % 2 == 1)
+                    test.plugin.processBlockBypassed (block, test.midi);
+                else
+                    test.plugin.processBlock (block, test.midi);
+
+                test.offence = test.offence == nullptr ? guard.getFirstOffence() : test.offence;
+
+                for (int i = 0; i < blockSize; ++i)
+                    steepest = juce::jmax (steepest, std::abs (block.getSample (1, i) - std::exchange (last, block.getSample (1, i))));
+            }
+
+            expectLessThan (steepest, 0.004f, "the sine's own steps reach 0.0034");
+            expect (test.offence == nullptr, test.offence);
+
+            if (blocksPerSwitch > 100)
+                expectEquals (last, getDry (10 * blocksPerSwitch * blockSize - 1), "untouched in bypass");
+        }
+    }
+
     void testTail()
     {
         beginTest ("Hosts that stop at the end of the tail cut nothing off");
@@ -159,6 +205,10 @@ private:
             test.render (test.plugin.getTailLengthSeconds(), [] (int) { return 0.0; });
             expectLessThan (juce::Decibels::gainToDecibels (test.render (0.5, [] (int) { return 0.0; }).getMagnitude (0, 11025) / loudest), -55.0f, mix);
         }
+
+        TestPlugin test;
+        test.apply ({ { "reverbMix", 50 }, { "reverbSize", 50 } });
+        expectWithinAbsoluteError (test.plugin.getTailLengthSeconds(), 1.5, 0.2, "and add little silence");
     }
 
     void testWithoutRate()

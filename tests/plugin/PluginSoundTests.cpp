@@ -15,6 +15,7 @@ public:
         testStages();
         testDelay();
         testGuard();
+        testGuardInDecay();
         testEqualizer();
         testChangesWhilePlaying();
     }
@@ -200,6 +201,23 @@ private:
         expectWithinAbsoluteError (getPeak (after, 10000), 0.398f, 0.002f, "back after 200 ms");
     }
 
+    void testGuardInDecay()
+    {
+        beginTest ("No sample passes full scale while the guard lets go of a loud sound that dies away");
+
+        TestPlugin test;
+
+        for (const auto* id : { "gain", "compressorMix", "compressorMakeup", "compressorThreshold", "eqMidGain" })
+            test.plugin.setParameterValue (id, 1.0f);
+
+        const auto sound = test.render (2.0, [] (int i)
+        {
+            return 0.9 * std::exp (-i / 12000.0) * std::sin (juce::MathConstants<double>::twoPi * i / 48.0);
+        });
+
+        expectLessOrEqual (getPeak (sound), 1.0f);
+    }
+
     void testEqualizer()
     {
         beginTest ("An equaliser's gain acts once, whether the Visual EQ is on or off");
@@ -208,25 +226,30 @@ private:
         auto& plugin = test.plugin;
         plugin.setParameterValue ("eqLowGain", 0.75f);
         const auto state = plugin.getCurrentPresetState();
-        expectWithinAbsoluteError (test.measureGainDb (125.0), 12.0, 0.1);
+        expectWithinAbsoluteError (test.measureGainDb (40.0), 11.4, 0.2);
         expectEquals ((double) state["eqLowGain"], 12.0);
         expectWithinAbsoluteError (plugin.getParameterValue ("veq:band:0:gain", 0.0f), 0.75f, 0.001f);
         expect (! (bool) state[IDs::visualEQEnabled]);
 
         plugin.setParameterValue ("veq:on", 1.0f);
         expect ((bool) state[IDs::visualEQEnabled]);
-        expectWithinAbsoluteError (test.measureGainDb (125.0), 12.0, 0.1, "Visual EQ on");
+        expectWithinAbsoluteError (test.measureGainDb (40.0), 11.4, 0.2, "Visual EQ on");
 
         plugin.applyPresetTree (state, -1, "USER", -1, -1, {});
-        expectWithinAbsoluteError (test.measureGainDb (125.0), 12.0, 0.1, "applied again");
+        expectWithinAbsoluteError (test.measureGainDb (40.0), 11.4, 0.2, "applied again");
 
         plugin.setParameterValue ("veq:display", 0.5f);
-        expectWithinAbsoluteError (test.measureGainDb (125.0), 12.0, 0.1, "the Visual EQ plays its graphic part only");
+        expectWithinAbsoluteError (test.measureGainDb (40.0), 11.4, 0.2, "the Visual EQ plays its graphic part only");
 
         plugin.setParameterValue ("veq:display", 1.0f);
         plugin.setParameterValue ("veq:band:0:gain", 0.625f);
         plugin.setParameterValue ("eqLowQ", 0.2f);
-        expectWithinAbsoluteError (test.measureGainDb (125.0), 6.0, 0.1, "dragged in the Visual EQ, then another knob turned");
+        expectWithinAbsoluteError (test.measureGainDb (40.0), 5.8, 0.2, "dragged in the Visual EQ, then another knob turned");
+        expectWithinAbsoluteError (plugin.getParameterValue ("eqLowGain", 0.0f), 0.625f, 0.001f, "its knob follows");
+
+        plugin.setParameterValue ("Visual EQ Enabled", 0.0f);
+        expectEquals (plugin.getParameterValue ("veq:on", 1.0f) + plugin.getParameterValue ("visualEQEnabled", 1.0f), 0.0f);
+        expectWithinAbsoluteError (test.measureGainDb (40.0), 5.8, 0.2, "and so does the sound without the Visual EQ");
 
         test.apply ({ { "eqHighGain", 6 }, { "parametricEQGain", -6 }, { IDs::visualEQEnabled, true } });
         expectWithinAbsoluteError (test.measureGainDb (16000.0), 6.0, 0.5, "preset from before the Visual EQ");

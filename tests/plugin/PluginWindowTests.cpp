@@ -18,6 +18,7 @@ public:
         testSize();
         testLinks();
         testFollowing();
+        testSparseNodes();
         testChoices();
         testPanels();
         testLinkedPanelButtons();
@@ -381,10 +382,36 @@ private:
         addEmbeddedPresets (window.plugin);
         window.open();
 
+        window.find<juce::ComboBox> (packs)->setSelectedItemIndex (0, juce::sendNotificationSync);
+        expectEquals (window.plugin.currentExpansionIndex, 0, "the first one can be chosen too");
+        runPendingMessages();
+
         window.find<juce::ComboBox> (packs)->setSelectedItemIndex (1, juce::sendNotificationSync);
         runMessages (20);
         expectEquals (window.find<juce::ComboBox> (packs)->getText(), juce::String ("Pads"));
         expectEquals (window.find<juce::ComboBox> (presets)->getItemText (0), juce::String ("Dark"));
+    }
+
+    void testSparseNodes()
+    {
+        beginTest ("controls without a value, a layer or a switch of their own");
+
+        const auto knob = control (IDs::KNOB, { { IDs::linkID, "distFilterFrequency" } });
+        const auto button = control (IDs::BUTTON, { { IDs::linkID, "Delay Mix" } });
+        const auto panel = control (IDs::PanelContainer, {}), tabs = control (IDs::TABBEDCONTAINER, {});
+        PluginWindow window { knob, button, panel, tabs };
+
+        const auto getHeight = [&] (const juce::ValueTree& node) { return window.getRenderer().getIndexOfChildComponent (window.find (node)); };
+        expect (getHeight (tabs) < getHeight (panel) && getHeight (panel) < getHeight (knob), "containers lie lowest");
+
+        expectEquals (window.find<juce::Slider> (knob)->getValue(), 0.5);
+        window.find<juce::Slider> (knob)->setValue (1.0, juce::sendNotificationSync);
+        expectEquals (window.plugin.getParameterValue ("distFilterGain", 1.0f), 0.0f, "the filter's frequency isn't the distortion's mix");
+
+        window.plugin.setParameterValue ("delayMix", 0.8f);
+        window.getRenderer().syncBoundControlsToParameters();
+        window.find<juce::Button> (button)->onClick();
+        expectEquals (window.plugin.getParameterValue ("delayMix", 0.0f), 1.0f);
     }
 
     void testChoiceUnderWay()

@@ -1,0 +1,93 @@
+#include "bench/Bench.h"
+#include "model/IDs.h"
+#include "model/interface/InterfaceTree.h"
+#include "projects/InterfaceAssets.h"
+#include "resources/DefaultAssets.h"
+#include "services/FileUtil.h"
+#include "services/PictureFiles.h"
+#include "tests/support/TestBundle.h"
+
+namespace
+{
+
+/** Twenty knobs, each with a film strip of its own that is as large as the default one. */
+ExportContext createFilmStripProject (const juce::File& folder)
+{
+    installDefaultAssets();
+    auto strip = loadPicture (FileUtil::getImagesFile().getChildFile ("default_knob.png"));
+    auto context = createContext ("Strips", "Acme");
+    auto gui = context.projectState.getChildWithName (IDs::GUI);
+
+    for (int i = 0; i < 20; ++i)
+    {
+        const auto file = folder.getChildFile ("strip" + juce::String (i) + ".png");
+        strip.setPixelAt (i, 0, juce::Colours::red);
+        juce::PNGImageFormat().writeImageToStream (strip, *file.createOutputStream());
+
+        gui.appendChild (createKnobState (i, i + 1, 60 * (i % 10), 60 * (i / 10), 640, 360)
+                             .setProperty (IDs::stripImageName, file.getFileNameWithoutExtension(), nullptr)
+                             .setProperty (IDs::stripImagePath, file.getFullPathName(), nullptr), nullptr);
+    }
+
+    context.projectState = createSelfContainedCopy (context.projectState);
+    return context;
+}
+
+/** A host that has one instance of that bundle. */
+struct Host
+{
+    Host()    { addInstance(); }
+
+    void addInstance()
+    {
+        juce::String error;
+
+        if (instances.emplace_back (format.createInstanceFromDescription (description, 48000.0, 512, error)) == nullptr)
+            std::abort();
+
+        instances.back()->prepareToPlay (48000.0, 512);
+    }
+
+    const ScopedHome home;
+    const TestBundle bundle { home.folder, "Strips", createFilmStripProject (home.folder) };
+    const juce::PluginDescription description = bundle.describe();
+    juce::VST3PluginFormat format;
+    std::vector<std::unique_ptr<juce::AudioPluginInstance>> instances;
+};
+
+constexpr int numFurther = 20;
+
+double measureTime()
+{
+    Host host;
+    return Benchmark::milliseconds (numFurther, [&] { host.addInstance(); });
+}
+
+double measureMemory()
+{
+    Host host;
+
+    for (int i = 0; i < numFurther; ++i) // they use up what making the bundle has left free
+        host.addInstance();
+
+    const auto before = Benchmark::residentBytes();
+
+    for (int i = 0; i < numFurther; ++i)
+        host.addInstance();
+
+    return (Benchmark::residentBytes() - before) / numFurther / 1.0e6;
+}
+
+/** It decodes the pictures. */
+double measureFirstWindow()
+{
+    Host host;
+    std::unique_ptr<juce::AudioProcessorEditor> editor;
+    return Benchmark::milliseconds (1, [&] { editor.reset (host.instances.front()->createEditorIfNeeded()); });
+}
+
+Benchmark instance { "plugin/instance", "ms", measureTime, 3 };
+Benchmark memory { "plugin/instance-memory", "MB", measureMemory, 1 };
+Benchmark firstWindow { "plugin/first-window", "ms", measureFirstWindow, 3 };
+
+} // namespace
