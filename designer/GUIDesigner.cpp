@@ -278,5 +278,11 @@ void GUIDesigner::createButtonAt (int x, int y, const juce::String& linkID, cons
 
 void GUIDesigner::createLabelAt (int x, int y, const juce::String& text)
 {
-    canvas.createLabel (x, y).setProperty (IDs::text, text, nullptr).setProperty (IDs::fontHeight, 18.0, nullptr);
+    constexpr float fontHeight = 18.0f;
+    const auto neededWidth = juce::GlyphArrangement::getStringWidthInt (juce::FontOptions (fontHeight), text) + 16;
+
+    auto label = canvas.createLabel (x, y);
+    label.setProperty (IDs::text, text, nullptr)
+         .setProperty (IDs::fontHeight, fontHeight, nullptr)
+         .setProperty (IDs::w, juce::jmax ((int) label[IDs::w], neededWidth), nullptr);
 }

@@ -88,7 +88,10 @@ namespace
         };
     }
 
-    bool spansAllFrequencies (const Row& row)    { return row.property == IDs::filterCutoff || row.property == IDs::phaserCenterFreq; }
+    bool spansAllFrequencies (const Row& row)
+    {
+        return row.property == IDs::filterCutoff || row.property == IDs::phaserCenterFreq;
+    }
 }
 
 bool EffectSection::isInUse (const juce::ValueTree& preset) const
@@ -109,7 +112,8 @@ const std::vector<EffectSection>& getEffectSections()
 
             for (const auto& row : effect.rows)
                 all.back().rows.push_back ({ row.label, row.property,
-                                             spansAllFrequencies (row) ? Rows::frequency (0.0, 1.0) : Rows::parameter (row.suffix) });
+                                             spansAllFrequencies (row) ? Rows::frequency (0.0, 1.0)
+                                                                       : Rows::parameter (row.suffix) });
         }
 
         return all;

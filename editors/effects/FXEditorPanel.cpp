@@ -53,8 +53,14 @@ void FXEditorPanel::addVisualEQSections()
 
 void FXEditorPanel::valueTreeChildAdded (juce::ValueTree& parent, juce::ValueTree& child)
 {
-    if (child.hasType (IDs::visualEQState) || parent.hasType (IDs::visualEQState) || parent.hasType (Vantrel::VisualEQIDs::parametricEQ))
+    if (child.hasType (IDs::visualEQState) || parent.hasType (IDs::visualEQState)
+         || parent.hasType (Vantrel::VisualEQIDs::parametricEQ))
         triggerAsyncUpdate();
+}
+
+void FXEditorPanel::valueTreeChildRemoved (juce::ValueTree& parent, juce::ValueTree& child, int)
+{
+    valueTreeChildAdded (parent, child);
 }
 
 void FXEditorPanel::navigateToParameter (const juce::String& linkID)
@@ -88,13 +94,15 @@ void FXEditorPanel::navigateToParameter (const juce::String& linkID)
 void FXEditorPanel::saveCurrentFXChain()
 {
     const auto suggestion = FileUtil::getUserFXPresetsFolder ("Vantrel", {}).getChildFile ("NewPreset.fxpreset");
-    fileDialog.save ("Save FX Chain Preset", suggestion, ".fxpreset", [this] (const juce::File& file) { writeFXChainPreset (file); });
+    fileDialog.save ("Save FX Chain Preset", suggestion, ".fxpreset",
+                     [this] (const juce::File& file) { writeFXChainPreset (file); });
 }
 
 void FXEditorPanel::writeFXChainPreset (const juce::File& file)
 {
     if (presetState.isValid() && ! saveEffectPreset (presetState, file))
-        alert.show ("Save Failed", "The preset could not be written to " + file.getFullPathName(), juce::MessageBoxIconType::WarningIcon);
+        alert.show ("Save Failed", "The preset could not be written to " + file.getFullPathName(),
+                    juce::MessageBoxIconType::WarningIcon);
 }
 
 void FXEditorPanel::sendToPlayground()

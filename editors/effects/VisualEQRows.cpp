@@ -38,7 +38,8 @@ namespace
     {
         return [=] (const PropertyRow::Target& target)
         {
-            auto row = followedBy (kind, [twin] (const auto& edited, const auto& value) { store (edited.node, twin, value); }) (target);
+            const auto writeTwin = [twin] (const auto& edited, const auto& value) { store (edited.node, twin, value); };
+            auto row = followedBy (kind, writeTwin) (target);
             row->setValueWhenAbsent (target.node.getProperty (twin, withoutEither));
             return row;
         };
@@ -128,10 +129,12 @@ namespace
         VisualEQSection createParametric()
         {
             add (preset, "veq:", { enabledRow });
-            add (state, "veq:", { { "Mode", EQ::displayMode, "display", displayOption (Rows::choice (modeNames)) }, spectrumRow, postRow });
+            add (state, "veq:", { { "Mode", EQ::displayMode, "display", displayOption (Rows::choice (modeNames)) },
+                                  spectrumRow, postRow });
 
             const auto bands = state.getChildWithName (EQ::parametricEQ);
-            const auto types = Rows::choice ({ "Bell", "Low Shelf", "High Shelf", "Low Pass", "High Pass", "Notch", "Band Pass", "Tilt" });
+            const auto types = Rows::choice ({ "Bell", "Low Shelf", "High Shelf", "Low Pass", "High Pass",
+                                               "Notch", "Band Pass", "Tilt" });
 
             for (int i = 0; i < bands.getNumChildren(); ++i)
                 if (const auto name = "Band " + juce::String (i + 1); bands.getChild (i).hasType (EQ::band))
@@ -152,13 +155,16 @@ namespace
 
             add (preset, "veq:", { enabledRow });
             add (state, "veq:", { { "Mode", EQ::displayMode, "display", displayOption (modes) } });
-            add (graphic, "veq:graphic:", { { "Band Layout", EQ::preset, "preset", Rows::choice ({ "10 Band", "15 Band", "31 Band" }) } });
+            add (graphic, "veq:graphic:",
+                 { { "Band Layout", EQ::preset, "preset", Rows::choice ({ "10 Band", "15 Band", "31 Band" }) } });
 
             int band = 0;
 
-            for (const auto* label : { "31 Hz", "63 Hz", "125 Hz", "250 Hz", "500 Hz", "1 kHz", "2 kHz", "4 kHz", "8 kHz", "16 kHz" })
+            for (const auto* label : { "31 Hz", "63 Hz", "125 Hz", "250 Hz", "500 Hz", "1 kHz",
+                                       "2 kHz", "4 kHz", "8 kHz", "16 kHz" })
             {
-                add (graphic, "veq:graphic:", { { label, Linking::detail::getGraphicGainID (band), juce::String (band), graphicGain() } });
+                add (graphic, "veq:graphic:",
+                     { { label, Linking::detail::getGraphicGainID (band), juce::String (band), graphicGain() } });
                 ++band;
             }
 
@@ -179,7 +185,8 @@ namespace
                 if (! Linking::detail::isCrossover (child))
                     continue;
 
-                add (child, "veq:mb:xover:", { { "Crossover " + juce::String (index + 1), EQ::crossoverFreq, juce::String (index), hertz } });
+                add (child, "veq:mb:xover:",
+                     { { "Crossover " + juce::String (index + 1), EQ::crossoverFreq, juce::String (index), hertz } });
                 ++index;
             }
         }

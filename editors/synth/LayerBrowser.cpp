@@ -41,7 +41,10 @@ void LayerBrowser::addLayerFromState (const juce::String& name, const juce::Valu
     item->onDelete = [this, index] { onLayerDeleted (index); };
     item->onAddModule = [this, index] (const auto& type) { onModuleAddedToLayer (index, type); };
     item->onDeleteModule = [this, index] (const auto& moduleId) { onModuleDeletedFromLayer (index, moduleId); };
-    item->onRowPressed = [this, index] (const auto& parameterID, const auto& moduleId) { rowPressed (parameterID, index, moduleId); };
+    item->onRowPressed = [this, index] (const auto& parameterID, const auto& moduleId)
+    {
+        rowPressed (parameterID, index, moduleId);
+    };
     content.addAndMakeVisible (item);
 }
 

@@ -19,13 +19,14 @@ ModuleSection::ModuleSection (const juce::ValueTree& moduleNode, int index)
     deleteButton.onClick = [this, id = moduleNode[IDs::moduleId].toString()] { onDelete (id); };
     addAndMakeVisible (deleteButton);
 
-    const auto idForLinks = moduleNode.getProperty (IDs::moduleId, moduleNode.getType().toString().toLowerCase() + "_" + juce::String (index));
+    const auto withoutId = moduleNode.getType().toString().toLowerCase() + "_" + juce::String (index);
+    const auto pressed = [this, id = moduleNode.getProperty (IDs::moduleId, withoutId)] (const juce::Identifier& property)
+    {
+        onRowPressed (property.toString(), id);
+    };
 
     addAndMakeVisible (panel);
-    panel.addProperties (createRows (moduleNode, getModuleRows (moduleNode.getType()), [this, idForLinks] (const juce::Identifier& property)
-    {
-        onRowPressed (property.toString(), idForLinks);
-    }));
+    panel.addProperties (createRows (moduleNode, getModuleRows (moduleNode.getType()), pressed));
 }
 
 void ModuleSection::resized()

@@ -47,9 +47,9 @@ private:
     void presetOrderChanged() override     { followCurrentPreset(); }
 
     void valueTreePropertyChanged (juce::ValueTree&, const juce::Identifier&) override;
-    void valueTreeChildAdded (juce::ValueTree&, juce::ValueTree& child) override               { childChanged (child); }
-    void valueTreeChildRemoved (juce::ValueTree&, juce::ValueTree& child, int) override        { childChanged (child); }
-    void valueTreeChildOrderChanged (juce::ValueTree& parent, int, int newIndex) override      { childChanged (parent.getChild (newIndex)); }
+    void valueTreeChildAdded (juce::ValueTree&, juce::ValueTree& child) override           { childChanged (child); }
+    void valueTreeChildRemoved (juce::ValueTree&, juce::ValueTree& child, int) override    { childChanged (child); }
+    void valueTreeChildOrderChanged (juce::ValueTree& parent, int, int to) override        { childChanged (parent.getChild (to)); }
     void handleAsyncUpdate() override    { loadExistingLayers(); }
 
     InstrumentParameters& instrument;

@@ -96,7 +96,8 @@ void SynthEditorPanel::addSections()
     for (const auto& section : getSections())
     {
         const auto isCore = &section == &getSections().front();
-        auto rows = createRows (presetState, section.rows, [this] (const juce::Identifier& property) { pick (property.toString()); });
+        auto rows = createRows (presetState, section.rows,
+                                [this] (const juce::Identifier& property) { pick (property.toString()); });
 
         if (isCore && audioModuleManager != nullptr)
         {
@@ -128,7 +129,8 @@ juce::PropertyComponent* SynthEditorPanel::createHybridModeRow()
 
 juce::PropertyComponent* SynthEditorPanel::createHybridMixRow()
 {
-    auto row = createEngineRow ("Hybrid Mix (Synth)", Rows::slider ({ 0, 1, 0.001 }), [this] { return hybridMix; }, [this] (const juce::var& mix)
+    auto row = createEngineRow ("Hybrid Mix (Synth)", Rows::slider ({ 0, 1, 0.001 }), [this] { return hybridMix; },
+                                [this] (const juce::var& mix)
     {
         hybridMix = mix;
         audioModuleManager->setHybridMode (true, hybridMix, 1.0f - hybridMix);

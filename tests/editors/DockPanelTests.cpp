@@ -166,7 +166,8 @@ struct DockPanelTests final : public juce::UnitTest
 
             expectEquals (getOpenSections (scene.fxPanel), juce::String (c.effects), c.linkID);
             expectEquals (getOpenSections (scene.synthPanel), juce::String (c.synth), c.linkID);
-            expect (SectionStates::getStateFile ("FXEditor").loadFileAsString().contains (juce::String (c.effects) + "=1") == (*c.effects != 0));
+            expect (SectionStates::getStateFile ("FXEditor").loadFileAsString().contains (juce::String (c.effects) + "=1")
+                    == (*c.effects != 0));
         }
     }
 
@@ -280,7 +281,8 @@ struct DockPanelTests final : public juce::UnitTest
 
         const auto getLevel = [&] (double mix)
         {
-            findChild<juce::Slider> (findRow (scene.synthPanel, "CORE/Hybrid Mix (Synth)")).setValue (mix, juce::sendNotificationSync);
+            findChild<juce::Slider> (findRow (scene.synthPanel, "CORE/Hybrid Mix (Synth)"))
+                .setValue (mix, juce::sendNotificationSync);
             scene.instrument.reload();
             return scene.instrument.play (22050, { { 0, TestInstrument::on (60) } }).getRMSLevel (0, 11025, 11025);
         };

@@ -96,7 +96,8 @@ struct EditorPagesTests final : public juce::UnitTest
         player.engine.moduleType = AudioModuleManager::synthModule; // as on the synth page; the preset's own oscillator is off
         player.reload();
         const auto sound = player.play (8192, { { 0, TestInstrument::on (69) } });
-        expectWithinAbsoluteError (measureFrequency (sound.getReadPointer (0, 7168), 1024, 455.0, 44100.0), 466.16, 1.0, "100 cents up");
+        expectWithinAbsoluteError (measureFrequency (sound.getReadPointer (0, 7168), 1024, 455.0, 44100.0),
+                                   466.16, 1.0, "100 cents up");
     }
 
     void testNavigation()

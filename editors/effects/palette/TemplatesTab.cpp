@@ -59,7 +59,8 @@ void TemplatesTab::resized()
     const auto cellWidth = (getWidth() - 2 * gap) / numColumns;
 
     for (int i = 0; i < tiles.size(); ++i)
-        tiles[i]->setBounds (gap + (i % numColumns) * cellWidth, gap + (i / numColumns) * (tileSize + gap), cellWidth - gap, tileSize);
+        tiles[i]->setBounds (gap + (i % numColumns) * cellWidth, gap + (i / numColumns) * (tileSize + gap),
+                             cellWidth - gap, tileSize);
 
     viewport.setBounds (getLocalBounds());
     content.setSize (getWidth(), tiles.getLast()->getBottom() + 2 * gap);
