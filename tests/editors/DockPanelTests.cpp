@@ -88,10 +88,10 @@ struct DockPanelTests final : public juce::UnitTest
             const auto start = scene.window.getLocalPoint (slider, juce::Point (slider->getWidth() - 12, 10));
             scene.mouse.press (start);
 
+            // No messages meanwhile: one of the display's real pointer would end the drag
             for (int step = 1; step <= 10; ++step)
             {
                 scene.mouse.dragTo (start.translated (-2 * step, 0));
-                runPendingMessages();
 
                 const AudioThreadGuard guard;
                 scene.instrument.engine.processAudioWithMidi (block.getArrayOfWritePointers(), 2, block.getNumSamples(), midi);
@@ -100,6 +100,7 @@ struct DockPanelTests final : public juce::UnitTest
             }
 
             scene.mouse.release();
+            runPendingMessages();
             expect (slider != nullptr && slider->getValue() > before, path);
             expectGreaterThan (block.getMagnitude (0, block.getNumSamples()), 0.01f);
 
