@@ -5,7 +5,6 @@
 EditorScene::EditorScene()
 {
     RUndoManager::get()->clearUndoHistory();
-    window.setSize (1100, 900);
 
     for (auto* column : std::initializer_list<juce::Component*> { &synthEditor.leftTabs, &fxPanel, &synthPanel })
     {

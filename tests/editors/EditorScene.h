@@ -27,7 +27,14 @@ struct EditorScene
     SynthEditor synthEditor { instrument.engine.instrumentParameters };
     FXEditorPanel fxPanel;
     SynthEditorPanel synthPanel;
-    juce::Component window;
+
+    /** Has its size before it opens: a window manager may else answer late with the first one. */
+    struct Window final : public juce::Component
+    {
+        Window()    { setSize (1100, 900); }
+    };
+
+    Window window;
     TestMouse mouse { window };
 };
 
