@@ -81,6 +81,7 @@ public:
     DeviceCallback& getDeviceCallback()                          { return deviceCallback; }
     EffectsProcessor* getEffectsProcessor() override             { return &engine.effectsProcessor; }
     PresetParameters* getCurrentPreset() override                { return engine.instrumentParameters.getCurrentPreset(); }
+    InstrumentParameters& getInstrument() override               { return engine.instrumentParameters; }
     int getActiveAudioModule() const override                    { return engine.moduleType; }
     void setActiveAudioModule (int module) override              { engine.moduleType = module; }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 class EffectsProcessor;
+class InstrumentParameters;
 class PresetParameters;
 
 /** How the designer reaches the engine and the current preset. The program's main component is one; a test brings its own.
@@ -13,6 +14,7 @@ struct DesignerHost
     /** Null without an engine. */
     virtual EffectsProcessor* getEffectsProcessor() = 0;
     virtual PresetParameters* getCurrentPreset() = 0;
+    virtual InstrumentParameters& getInstrument() = 0;
 
     /** 0 sampler, 1 synth, 2 hybrid, 3 effects. */
     virtual int getActiveAudioModule() const = 0;

@@ -5,6 +5,7 @@
 #include "library/templates/ProfessionalTemplates.h"
 #include "library/templates/TemplatePresets.h"
 #include "model/IDs.h"
+#include "model/instrument/DefaultTrees.h"
 #include "projects/ProjectSaving.h"
 #include "projects/VantrelAppParameters.h"
 #include "services/FileUtil.h"
@@ -95,6 +96,10 @@ void ProjectOperations::loadTemplateIntoCurrentProject (const juce::File& file)
 
         if (templateNeedsPresetDefaults (loaded))
             applyTemplatePresetDefaults (loaded, file.getFileNameWithoutExtension());
+
+        // two plug-ins made from one template must not be taken for the same
+        if (auto instrument = loaded.getChildWithName (IDs::INSTRUMENT); instrument.isValid())
+            instrument.setProperty (IDs::uniqueCode, makeUniqueCode(), nullptr);
 
         if (! replaceWithTemplate (live, loaded))
             return;

@@ -80,7 +80,7 @@ void CanvasControls::renumber (ControlType type)
         juce::ValueTree (control->getNode()).setProperty (getControlKind (type).indexProperty, index++, nullptr);
 }
 
-void CanvasControls::place (DesignControl& control)    { control.setBounds (DesignFrame::getStoredBounds (control.getNode())); }
+void CanvasControls::place (DesignControl& control)    { control.setBounds (control.getShownBounds()); }
 
 void CanvasControls::placeAll()
 {

@@ -7,6 +7,18 @@ namespace
 {
     constexpr auto presetBrowserPanel = "PRESET_BROWSER";
 
+    /** The mode of the browsers that a control is linked to open; empty for any other link. */
+    juce::String getLinkedBrowserMode (const juce::ValueTree& node)
+    {
+        const auto linkID = node[IDs::linkID].toString();
+
+        for (const juce::String mode : { "preset", "expansion" })
+            if (linkID.equalsIgnoreCase (mode + "BrowserToggle") || linkID.equalsIgnoreCase ("toggle" + mode + "Browser"))
+                return mode;
+
+        return {};
+    }
+
     void stack (GUIView& canvas, std::vector<std::pair<int, DesignControl*>>& controls)
     {
         std::stable_sort (controls.begin(), controls.end(), [] (const auto& a, const auto& b)    { return a.first < b.first; });
@@ -95,6 +107,15 @@ void CanvasVisibility::showBrowsers (const juce::String& mode, bool show)
             node.setProperty (IDs::visible, show, RUndoManager::get());
 }
 
+void CanvasVisibility::closeBrowsers (const juce::String& mode)
+{
+    showBrowsers (mode, false);
+
+    for (auto& node : canvas.getControlNodes())
+        if (node[IDs::toggleState] && (getLinkedBrowserMode (node) == mode || (mode == "preset" && node[IDs::panelId] == presetBrowserPanel)))
+            node.setProperty (IDs::toggleState, false, RUndoManager::get());
+}
+
 void CanvasVisibility::controlToggled (const juce::Identifier& type, int compIndex, bool isOn)
 {
     const auto node = canvas.getComponentStateByCompIndex (compIndex);
@@ -106,21 +127,13 @@ void CanvasVisibility::controlToggled (const juce::Identifier& type, int compInd
     togglePanel (node[IDs::panelId], isOn);
 
     const auto linkID = node[IDs::linkID].toString();
-    const auto isOneOf = [&linkID] (const char* name, const char* otherName)    { return linkID.equalsIgnoreCase (name) || linkID.equalsIgnoreCase (otherName); };
 
-    if (isOneOf ("expansionBrowserToggle", "toggleExpansionBrowser"))
-    {
-        showBrowsers ("expansion", isOn);
-
-        if (isOn)
-            showBrowsers ("preset", false);
-    }
-    else if (isOneOf ("presetBrowserToggle", "togglePresetBrowser"))
+    if (const auto mode = getLinkedBrowserMode (node); mode.isNotEmpty())
     {
         if (isOn)
-            showBrowsers ("expansion", false);
+            closeBrowsers (mode == "preset" ? "expansion" : "preset");
 
-        showBrowsers ("preset", isOn);
+        showBrowsers (mode, isOn);
     }
     else if (linkID.isNotEmpty() && canvas.onParameterToggled != nullptr)
     {

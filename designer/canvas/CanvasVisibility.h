@@ -33,6 +33,9 @@ public:
     /** Undoable; opens no transaction. */
     void togglePanel (const juce::String& panelId, bool show);
 
+    /** The same for the browsers of a mode; what has opened them goes off. */
+    void closeBrowsers (const juce::String& mode);
+
     // Only in preview and test mode
     void buttonToggled (int compIndex, bool isOn)    { controlToggled (IDs::BUTTON, compIndex, isOn); }
     void labelToggled (int compIndex, bool isOn)     { controlToggled (IDs::LABEL, compIndex, isOn); }

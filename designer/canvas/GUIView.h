@@ -173,6 +173,9 @@ public:
     void updateAllComponentVisibility()                                             { visibility.update(); }
     void togglePanelById (const juce::String& panelId, bool show)                   { visibility.togglePanel (panelId, show); }
 
+    /** And turns off what has opened them. */
+    void closePresetBrowsers()                                                      { visibility.closeBrowsers ("preset"); }
+
     /** In preview mode the controls work as in the finished plug-in. */
     void setPreviewModeOn (bool isOn);
 

@@ -29,6 +29,9 @@ public:
     /** Shows a value from 0 to 1 without reporting it. */
     virtual void setParameterValue (float) {}
 
+    /** Where the canvas puts it. */
+    virtual juce::Rectangle<int> getShownBounds() const    { return DesignFrame::getStoredBounds (node); }
+
     /** What a right press opens. */
     juce::PopupMenu createContextMenu() const    { return frame.createMenu(); }
 

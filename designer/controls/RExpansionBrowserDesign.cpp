@@ -1,30 +1,140 @@
 #include "designer/controls/RExpansionBrowserDesign.h"
 
+#include "controls/BrowserBounds.h"
+#include "designer/DesignerHost.h"
+#include "designer/canvas/GUIView.h"
+#include "library/browsers/presets/AppPresetBrowser.h"
+#include "library/expansions/ExpansionManager.h"
+#include "services/FileUtil.h"
+
+namespace
+{
+    constexpr int titleHeight = 30, rowHeight = 40;
+}
+
 RExpansionBrowserDesign::RExpansionBrowserDesign (juce::ValueTree controlNode)
-    : DesignControl (std::move (controlNode), "Moving browser", { IDs::browserMode })
+    : DesignControl (std::move (controlNode), "Moving browser", { IDs::browserMode, IDs::visible })
 {
     frame.resizingEdges = DesignFrame::everyEdge;
     frame.sharesMenus = false;
     frame.fitDragged = [] (juce::Rectangle<int> proposed, DesignFrame::Zone)    { return proposed; };
+
+    scrollBar.setInterceptsMouseClicks (false, false);
+    addChildComponent (scrollBar);
 }
+
+RExpansionBrowserDesign::~RExpansionBrowserDesign() = default;
 
 void RExpansionBrowserDesign::rebuild()
 {
-    frame.setMenu (isPresetBrowser() ? "Preset Browser Actions:" : "Expansion Browser Actions:",
+    frame.setMenu (isPresetBrowserMode() ? "Preset Browser Actions:" : "Expansion Browser Actions:",
                    { frame.duplicateItem ("Duplicate"), frame.removeItem ("Remove") });
+
+    setBounds (getShownBounds());
+    ensurePresetBrowser();
+    updateExpansionButtons();
+    resized();
     repaint();
+}
+
+juce::Rectangle<int> RExpansionBrowserDesign::getShownBounds() const
+{
+    const auto stored = DesignControl::getShownBounds();
+    const auto gui = node.getParent();
+
+    return isLive() ? getBrowserBounds (stored, { gui[IDs::guiW], gui[IDs::guiH] },
+                                        isPresetBrowserMode() ? smallestPresetBrowser : smallestExpansionBrowser)
+                    : stored;
+}
+
+void RExpansionBrowserDesign::ensurePresetBrowser()
+{
+    const auto isWanted = isPresetBrowserMode() && isOpen();
+
+    if (auto* host = findParentComponentOfClass<DesignerHost>(); isWanted && presetBrowser == nullptr && host != nullptr)
+    {
+        presetBrowser = std::make_unique<AppPresetBrowser> (host->getInstrument(), juce::ValueTree());
+        presetBrowser->onClosed = [this]
+        {
+            if (auto* canvas = frame.findCanvas())
+                canvas->closePresetBrowsers();
+        };
+
+        addChildComponent (*presetBrowser);
+        resized();
+    }
+
+    if (presetBrowser != nullptr)
+    {
+        presetBrowser->setVisible (isWanted);
+        presetBrowser->setInterceptsMouseClicks (isLive(), isLive());
+    }
+}
+
+void RExpansionBrowserDesign::updateExpansionButtons()
+{
+    expansionButtons.clear();
+    scrollBar.setVisible (! isPresetBrowserMode());
+
+    if (isPresetBrowserMode() || ! isOpen())
+        return;
+
+    ExpansionManager installed;
+    installed.expansionsFolder = FileUtil::getExpansionsFolder ("Vantrel", {});
+    installed.rescan();
+
+    for (const auto* pack : installed.expansions)
+    {
+        auto* button = expansionButtons.add (new juce::TextButton (pack->name, pack->description));
+        button->setInterceptsMouseClicks (isLive(), isLive());
+        addChildComponent (button);
+    }
+}
+
+void RExpansionBrowserDesign::resized()
+{
+    if (presetBrowser != nullptr)
+        presetBrowser->setBounds (getLocalBounds().reduced (2));
+
+    auto list = getLocalBounds().reduced (8);
+    list.removeFromTop (titleHeight);
+
+    const auto numRows = list.getHeight() / rowHeight;
+    scrollBar.setBounds (list.removeFromRight (16));
+    scrollBar.setRangeLimits (0.0, expansionButtons.size(), juce::dontSendNotification);
+    scrollBar.setCurrentRange (0.0, numRows, juce::dontSendNotification);
+
+    for (int i = 0; i < expansionButtons.size(); ++i)
+    {
+        expansionButtons[i]->setBounds (list.removeFromTop (rowHeight).reduced (2));
+        expansionButtons[i]->setVisible (i < numRows);
+    }
 }
 
 void RExpansionBrowserDesign::paint (juce::Graphics& g)
 {
-    const auto bounds = getLocalBounds().toFloat();
+    const auto isForPresets = isPresetBrowserMode();
 
+    if (isForPresets && presetBrowser != nullptr)
+        return;
+
+    const auto bounds = getLocalBounds().toFloat();
     g.setColour (juce::Colours::darkgrey);
     g.fillRoundedRectangle (bounds, 8.0f);
     g.setColour (juce::Colours::white.withAlpha (0.3f));
     g.drawRoundedRectangle (bounds.reduced (1.0f), 8.0f, 2.0f);
 
+    auto area = getLocalBounds();
     g.setColour (juce::Colours::white.withAlpha (0.9f));
     g.setFont (juce::FontOptions (16.0f));
-    g.drawText (isPresetBrowser() ? "Preset Browser" : "Expansion Browser", getLocalBounds().removeFromTop (30), juce::Justification::centred, true);
+    g.drawText (isForPresets ? "Preset Browser" : "Expansion Browser", area.removeFromTop (titleHeight), juce::Justification::centred, true);
+
+    if (! expansionButtons.isEmpty())
+        return;
+
+    g.setColour (juce::Colours::white.withAlpha (isForPresets ? 0.6f : 0.5f));
+    g.setFont (juce::FontOptions (12.0f));
+    g.drawText (isForPresets ? "Real preset browser asset" : "No expansions installed", area.withHeight (20), juce::Justification::centred);
+    g.drawText (isForPresets ? "Assign panel ID PRESET_BROWSER to a button or label to open it" : "Use Expansions page to install",
+                area.withHeight (20).translated (0, 25), juce::Justification::centred);
 }

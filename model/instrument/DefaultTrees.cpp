@@ -4,8 +4,7 @@
 #include "model/instrument/Catalogue.h"
 #include "services/SoundFiles.h"
 
-/** Four letters that tell exported plug-ins apart, the first a capital as hosts want it. */
-static juce::String makeUniqueCode()
+juce::String makeUniqueCode()
 {
     juce::Random random;
     random.setSeedRandomly();

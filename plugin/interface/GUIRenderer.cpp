@@ -3,7 +3,6 @@
 #include "controls/FontLibrary.h"
 #include "model/IDs.h"
 #include "model/interface/InterfaceVisibility.h"
-#include "plugin/interface/browsers/BrowserBounds.h"
 
 #include <RobotoFontData.h>
 
@@ -282,7 +281,7 @@ void GUIRenderer::toggleExpansionBrowser()
 
 void GUIRenderer::placeBrowser (BrowserPlace& place)
 {
-    place.browser.setBounds (place.node.isValid() ? getBrowserBounds (getScaledBoundsFromState (place.node), getLocalBounds(), place.minWidth, place.minHeight)
+    place.browser.setBounds (place.node.isValid() ? getBrowserBounds (getScaledBoundsFromState (place.node), getLocalBounds(), place.smallestSize)
                                                   : getLocalBounds());
     place.browser.toFront (false);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "controls/BrowserBounds.h"
 #include "controls/InterfaceBackground.h"
 #include "plugin/interface/ControlLoader.h"
 #include "plugin/interface/browsers/ExportPresetBrowser.h"
@@ -48,7 +49,7 @@ private:
     {
         juce::Component& browser;
         const char* mode;
-        int minWidth, minHeight;
+        juce::Point<int> smallestSize;
         juce::ValueTree node {};               // invalid when the interface keeps no place
         std::optional<bool> isInOpenContainer {}; // of a place in a tab or panel: the browser then shows with it
     };
@@ -78,7 +79,8 @@ private:
     std::vector<BoundControl> controls; // the lowest first
     ExportPresetBrowser presetBrowser { processor };
     PluginExpansionBrowser expansionBrowser { processor };
-    std::array<BrowserPlace, 2> browserPlaces { { { presetBrowser, "preset", 760, 620 }, { expansionBrowser, "expansion", 520, 360 } } };
+    std::array<BrowserPlace, 2> browserPlaces { { { presetBrowser, "preset", smallestPresetBrowser },
+                                                  { expansionBrowser, "expansion", smallestExpansionBrowser } } };
     Shown shown;
     int builtForExpansion = -1;
     bool mouseWasDown = false;

@@ -17,6 +17,7 @@ public:
 
     EffectsProcessor* getEffectsProcessor() override        { return nullptr; }
     PresetParameters* getCurrentPreset() override           { return instrument.getCurrentPreset(); }
+    InstrumentParameters& getInstrument() override          { return instrument; }
     int getActiveAudioModule() const override               { return activeModule; }
     void setActiveAudioModule (int module) override         { activeModule = module; }
 

@@ -1,12 +1,12 @@
-#include "plugin/interface/browsers/BrowserBounds.h"
+#include "controls/BrowserBounds.h"
 
-juce::Rectangle<int> getBrowserBounds (juce::Rectangle<int> kept, juce::Rectangle<int> window, int minWidth, int minHeight)
+juce::Rectangle<int> getBrowserBounds (juce::Rectangle<int> kept, juce::Rectangle<int> window, juce::Point<int> smallestSize)
 {
     constexpr int margin = 20;
     const auto area = window.getWidth() > 2 * margin && window.getHeight() > 2 * margin ? window.reduced (margin) : window;
 
-    const auto width  = juce::jmax (kept.getWidth(),  juce::jmin (area.getWidth(),  minWidth)),
-               height = juce::jmax (kept.getHeight(), juce::jmin (area.getHeight(), minHeight));
+    const auto width  = juce::jmax (kept.getWidth(),  juce::jmin (area.getWidth(),  smallestSize.x)),
+               height = juce::jmax (kept.getHeight(), juce::jmin (area.getHeight(), smallestSize.y));
 
     if (kept.getWidth() == width && kept.getHeight() == height)
         return kept;

@@ -1,4 +1,0 @@
-#pragma once
-
-/** The place that the interface keeps for a browser, made large enough to work in and moved so that it lies in the window. */
-juce::Rectangle<int> getBrowserBounds (juce::Rectangle<int> kept, juce::Rectangle<int> window, int minWidth, int minHeight);
