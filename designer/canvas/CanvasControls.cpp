@@ -5,7 +5,7 @@
 static bool isAnimated (ControlType type)
 {
     return type == ControlType::meter || type == ControlType::vuMeter || type == ControlType::midiMeter
-        || type == ControlType::analyzer || type == ControlType::visualEQ;
+        || type == ControlType::analyzer || type == ControlType::visualEQ || type == ControlType::browser;
 }
 
 CanvasControls::CanvasControls (GUIView& canvasToFill, juce::MidiKeyboardState* state)

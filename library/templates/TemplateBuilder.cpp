@@ -27,7 +27,7 @@ TemplateBuilder::TemplateBuilder (const juce::String& name, bool shouldBeEffect)
               { IDs::bgImageName, background }, { IDs::bgImagePath, getPath (assets, background) }, { IDs::bgImageOnOff, true },
               { IDs::bgColor, isEffect ? "ff171b1c" : "ff121826" },
               { IDs::hueSaturationOn, false }, { IDs::hue, 50.0 }, { IDs::saturation, 50.0 }, { IDs::lightness, 0.0 },
-              { IDs::editorShowGrid, true }, { IDs::editorGridW, 20 }, { IDs::editorGridH, 20 }, { IDs::editorSnapToGrid, true },
+              { IDs::editorShowGrid, false }, { IDs::editorGridW, 20 }, { IDs::editorGridH, 20 }, { IDs::editorSnapToGrid, true },
               { IDs::selectedComp, 0 }, { IDs::activeLayerIndex, 0 },
               { IDs::defaultPluginType, isEffect ? "FX" : "Instrument" }, { IDs::pluginType, isEffect ? "fx" : "instrument" },
               { IDs::professionalTemplateVersion, version } },
@@ -36,8 +36,7 @@ TemplateBuilder::TemplateBuilder (const juce::String& name, bool shouldBeEffect)
 
 void TemplateBuilder::usePlainBackground (const juce::String& colour)
 {
-    setProperties (gui, { { IDs::bgImageOnOff, false }, { IDs::bgImageName, "" }, { IDs::bgImagePath, "" },
-                          { IDs::bgColor, colour }, { IDs::editorShowGrid, false } });
+    setProperties (gui, { { IDs::bgImageOnOff, false }, { IDs::bgImageName, "" }, { IDs::bgImagePath, "" }, { IDs::bgColor, colour } });
 }
 
 juce::ValueTree TemplateBuilder::finish()

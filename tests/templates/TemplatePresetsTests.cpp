@@ -25,7 +25,7 @@ private:
 
     void testSound()
     {
-        beginTest ("each synth preset of a saved and reopened project sounds, and a chord stays below full scale");
+        beginTest ("each synth preset of a saved and reopened project sounds, and a chord of four notes stays below full scale");
 
         auto project = createProject();
         applyProfessionalSynthPresetDefaults (project);
@@ -45,8 +45,12 @@ private:
 
             for (const auto lowestKey : { 36, 48, 60 })
             {
-                const auto chord = player.play (96000, { { 0, player.on (lowestKey) }, { 0, player.on (lowestKey + 4) }, { 0, player.on (lowestKey + 7) },
-                                                         { 90000, player.off (lowestKey) }, { 90000, player.off (lowestKey + 4) }, { 90000, player.off (lowestKey + 7) } });
+                std::vector<TestInstrument::Event> events;
+
+                for (const auto interval : { 0, 4, 7, 12 })
+                    events.insert (events.end(), { { 0, player.on (lowestKey + interval) }, { 90000, player.off (lowestKey + interval) } });
+
+                const auto chord = player.play (96000, events);
                 const auto what = model.getPresetNames()[i] + ", key " + juce::String (lowestKey);
                 expectGreaterThan (chord.getRMSLevel (0, 24000, 48000), 0.02f, what);
                 expectLessThan (chord.getMagnitude (0, 96000), 1.0f, what);

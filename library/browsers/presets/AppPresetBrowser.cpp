@@ -29,6 +29,7 @@ AppPresetBrowser::AppPresetBrowser (InstrumentParameters& instrumentToShow, juce
                                                            &clearTagButton, &saveMetadataButton })
         addAndMakeVisible (child);
 
+    setLookAndFeel (&plainLook);
     connectControls();
     loadStyle();
     loadPresetCategories();
@@ -39,6 +40,7 @@ AppPresetBrowser::AppPresetBrowser (InstrumentParameters& instrumentToShow, juce
 
 AppPresetBrowser::~AppPresetBrowser()
 {
+    setLookAndFeel (nullptr);
     styleState.removeListener (this);
     instrument.removeListener (this);
 }

@@ -66,6 +66,7 @@ private:
 
     juce::ValueTree styleState;
     DialogStyleConfig style;
+    juce::LookAndFeel_V4 plainLook; // the application's own would paint over the style's colours
 
     BrowserColumn categoryList { "Categories", style }, folderList { "Folders", style },
                   tagList { "Tags", style, 0.35f }, presetList { "Presets", style };
