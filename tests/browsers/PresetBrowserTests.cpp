@@ -87,6 +87,13 @@ struct PresetBrowserTests final : juce::UnitTest
 
         type (scene.browser, "Filter by tag...", " A ");
         expectListed (scene, "Tags", "pad, warm");
+
+        beginTest ("a tag doesn't hide a preset that is selected elsewhere");
+
+        type (scene.browser, "Search presets...", "");
+        choose (scene.browser, "Tags", "warm");
+        scene.instrument.selectPreset (3);
+        expectListed (scene, "Presets", "[Pluck]");
     }
 
     void testFiling()

@@ -1,18 +1,18 @@
 #pragma once
 
 #include "library/browsers/presets/AppPresetBrowser.h"
+#include "tests/support/ComponentSearch.h"
 #include "tests/support/Messages.h"
 
 /** Works a preset bar or browser through its controls. */
 namespace PresetUser
 {
-    /** The first child of that type with this name or title; the first of all for an empty name. */
+    /** The first control of that type with this name or title; the first of all for an empty name. */
     template <typename Type>
     Type& find (juce::Component& parent, const juce::String& name = {})
     {
-        for (auto* child : parent.getChildren())
-            if (auto* found = dynamic_cast<Type*> (child); found != nullptr && (name.isEmpty() || child->getName() == name || child->getTitle() == name))
-                return *found;
+        if (auto* found = findComponent<Type> (parent, [&] (auto& each) { return name.isEmpty() || each.getName() == name || each.getTitle() == name; }))
+            return *found;
 
         throw std::runtime_error ("no such control: " + name.toStdString());
     }

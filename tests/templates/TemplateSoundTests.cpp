@@ -18,7 +18,7 @@ namespace
         { "Synth Pulse Width",    { { "Synth Waveform", 2.0f / 3.0f } } },
         { "Arp Mode",             { { "arpEnabled", 1.0f } } },
         { "Arp Speed",            { { "arpEnabled", 1.0f } } },
-        { "Arp Gate",             { { "arpEnabled", 1.0f } } },
+        { "Arp Gate",             { { "arpEnabled", 1.0f }, { "Arp Speed", 0.6f } } },
         { "Glide Time",           { { "synthMode", 0.0f } } },
         { "Delay Time",           { { "Delay Mix", 0.5f } } },
         { "Delay Feedback",       { { "Delay Mix", 0.5f }, { "Delay Time", 0.05f } } },

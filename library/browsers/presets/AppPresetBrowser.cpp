@@ -1,6 +1,7 @@
 #include "library/browsers/presets/AppPresetBrowser.h"
 
 #include "library/presets/PresetFiles.h"
+#include "library/presets/PresetMetadata.h"
 #include "model/IDs.h"
 
 AppPresetBrowser::AppPresetBrowser (InstrumentParameters& instrumentToShow, juce::ValueTree styleNode)
@@ -90,6 +91,15 @@ void AppPresetBrowser::loadPresetCategories()
     categoryList.show (presets.getCategories(), juce::jmax (0, presets.getCategories().indexOf (selected.category)));
     categorySelected (selected.folder);
     updateSelectedPresetDetails();
+}
+
+void AppPresetBrowser::presetSelected (int index)
+{
+    if (const auto* preset = getPreset (index))
+        if (! PresetMetadata::parseTags (PresetFiling::getMetadata (*preset).tags).contains (selectedTag))
+            selectedTag.clear(); // it would hide the preset
+
+    loadPresetCategories();
 }
 
 void AppPresetBrowser::categorySelected (const juce::String& preferredFolder)

@@ -51,10 +51,10 @@ private:
 
     void newInstrumentLoaded() override    { loadPresetCategories(); }
     void presetNameChanged() override      { loadPresetCategories(); }
-    void presetSelected (int) override     { loadPresetCategories(); }
     void presetAdded (int) override        { loadPresetCategories(); }
     void presetRemoved (int) override      { loadPresetCategories(); }
     void presetOrderChanged() override     { loadPresetCategories(); }
+    void presetSelected (int index) override;
     void valueTreePropertyChanged (juce::ValueTree&, const juce::Identifier&) override;
 
     InstrumentParameters& instrument;
