@@ -22,6 +22,9 @@ public:
 
         const auto design = takeSnapshot (fixture.canvas);
 
+        for (auto* browser : fixture.canvas.getControls (ControlType::browser)) // open ones would grow over the others
+            juce::ValueTree (browser->getNode()).setProperty (IDs::visible, false, nullptr);
+
         fixture.canvas.setPreviewModeOn (true);
         fixture.keyboardState.noteOn (1, 60, 1.0f);
         const auto preview = takeSnapshot (fixture.canvas);
