@@ -1,6 +1,7 @@
 #include "app/MainComponent.h"
 
 #include "editors/effects/EffectTemplates.h"
+#include "designer/tools/arranging/AlignmentActions.h"
 #include "library/templates/ProfessionalTemplates.h"
 #include "library/templates/TemplatePresets.h"
 #include "resources/DefaultAssets.h"
@@ -134,6 +135,12 @@ void MainComponent::loadFXTemplate (const juce::String& name)
         const auto* preset = main->getCurrentPreset();
         placeEffectTemplate (name, main->getDesigner(), preset != nullptr ? preset->getNode() : juce::ValueTree());
     });
+}
+
+void MainComponent::handleAlignmentAction (AlignmentToolbar::ActionType action)
+{
+    if (pages.guiDesigner != nullptr)
+        applyAlignmentAction (pages.guiDesigner->getCanvas(), action);
 }
 
 void MainComponent::exportVantrelToPlugin()

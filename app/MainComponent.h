@@ -67,10 +67,7 @@ public:
 
     /** Names the project after an effect template and shows the effect page; the template's controls follow a moment later. */
     void loadFXTemplate (const juce::String& name);
-
-    /** Not until the alignment of controls is built. */
-    static constexpr bool canAlign = false;
-    void handleAlignmentAction (AlignmentToolbar::ActionType)    {}
+    void handleAlignmentAction (AlignmentToolbar::ActionType);
 
     // Sound
     void playSamplePreview (const juce::File& file)              { deviceCallback.samplePreview.playPreview (file); }

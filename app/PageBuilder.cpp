@@ -47,7 +47,7 @@ void PageBuilder::buildProjectPages (const Trace& trace)
 
     pages.guiDesigner = std::make_unique<GUIDesigner> (main.state, instrument, main.keyboardState);
     pages.guiDesigner->shrinkToFitUntilZoomed();
-    pages.uiEditor = std::make_unique<UIEditor> (main.state);
+    pages.uiEditor = std::make_unique<UIEditor> (pages.guiDesigner->getCanvas());
     pages.presetManager = std::make_unique<PresetManager> (instrument);
     report ("guiDesigner rebuilt");
     report ("guiDesigner preset applied");

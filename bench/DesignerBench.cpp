@@ -1,5 +1,7 @@
 #include "bench/Bench.h"
 #include "designer/GUIDesigner.h"
+#include "designer/inspector/UIEditor.h"
+#include "designer/tools/arranging/AlignmentActions.h"
 #include "library/templates/NewProjects.h"
 #include "model/instrument/Catalogue.h"
 #include "model/instrument/InstrumentParameters.h"
@@ -113,6 +115,52 @@ double openPage()
     return Benchmark::milliseconds (1, [&] { GUIDesigner page { project, instrument, keyboardState }; });
 }
 
+/** Until the rows stand, without the wait for the inspector's timer. */
+double selectKnob()
+{
+    LargePage large;
+    auto& canvas = large.page.getCanvas();
+    UIEditor inspector (canvas);
+    inspector.setSize (400, 800);
+
+    const auto nodes = canvas.getControlNodes();
+    size_t round = 0;
+
+    return Benchmark::milliseconds (20, [&]
+    {
+        canvas.selectComponent (nodes[2 + 5 * round++][IDs::compIndex], false);
+        inspector.updateProperties();
+    });
+}
+
+/** The slowest of: the last control, the back half, and that half when all share one layer. */
+double bringToFront()
+{
+    auto slowest = 0.0;
+
+    for (const auto& [numSelected, shareLayer] : { std::pair<size_t, bool> { 1, false }, { 250, false }, { 250, true } })
+    {
+        LargePage large;
+        auto& canvas = large.page.getCanvas();
+        auto nodes = canvas.getControlNodes();
+
+        for (size_t i = nodes.size() - numSelected; i < nodes.size(); ++i)
+        {
+            canvas.selectComponent (nodes[i][IDs::compIndex], true);
+
+            if (shareLayer)
+                nodes[i].setProperty (IDs::layerID, nodes.back()[IDs::layerID], nullptr);
+        }
+
+        slowest = juce::jmax (slowest, Benchmark::milliseconds (1, [&] { applyAlignmentAction (canvas, AlignmentToolbar::bringToFront); }));
+        RUndoManager::get()->clearUndoHistory();
+    }
+
+    return slowest;
+}
+
+Benchmark selecting { "designer/select", "ms", selectKnob };
+Benchmark stacking { "designer/to-front", "ms", bringToFront };
 Benchmark drag { "designer/drag-100-of-500", "ms", dragSelection };
 Benchmark polling { "designer/link-poll", "ms", pollLinks };
 Benchmark opening { "designer/open-page", "ms", openPage };

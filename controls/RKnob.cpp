@@ -54,9 +54,14 @@ namespace
 
 RKnob::RKnob (juce::Image filmStrip, int, float opacity)
     : strip (std::move (filmStrip)),
-      frameSize (juce::jmax (1, strip.getWidth())),
-      numFrames (juce::jmax (1, strip.getHeight() / frameSize))
+      frames (strip.getBounds())
 {
+    if (! frames.isHorizontal) // rows left over below the last frame don't spoil a strip
+    {
+        frames.frameSize = juce::jmax (1, strip.getWidth());
+        frames.numFrames = juce::jmax (1, strip.getHeight() / frames.frameSize);
+    }
+
     setTextBoxStyle (NoTextBox, false, 0, 0);
     setSliderSnapsToMousePosition (false);
     setPopupDisplayEnabled (true, true, getParentComponent(), 2000);
@@ -70,8 +75,8 @@ void RKnob::paint (juce::Graphics& g)
 
     if (strip.isValid())
     {
-        const auto frame = (int) ((float) (numFrames - 1) * proportion);
-        painter.draw (g, strip, { 0, frame * frameSize, frameSize, frameSize }, getLocalBounds());
+        const auto frame = (int) ((float) (frames.numFrames - 1) * proportion);
+        painter.draw (g, strip, frames.getFrame (frame), getLocalBounds());
     }
     else
     {

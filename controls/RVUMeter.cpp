@@ -2,10 +2,28 @@
 
 #include "controls/Artwork.h"
 #include "controls/DrawnLook.h"
+#include "controls/FilmStrip.h"
 
 namespace
 {
     constexpr int numDrawnPositions = 128;
+
+    /** The frames of a strip that runs to the right, one below the other; any other picture as it is. */
+    juce::Image standUpright (const juce::Image& picture, int frameHeight)
+    {
+        const FilmStrip frames (picture.getBounds());
+
+        if (! frames.isHorizontal || frames.frameSize != frameHeight)
+            return picture;
+
+        juce::Image upright (juce::Image::ARGB, picture.getHeight(), picture.getWidth(), true);
+        juce::Graphics g (upright);
+
+        for (int i = 0; i < frames.numFrames; ++i)
+            g.drawImageAt (picture.getClippedImage (frames.getFrame (i)), 0, i * frameHeight);
+
+        return upright;
+    }
 
     void drawDial (juce::Graphics& g, juce::Rectangle<float> bounds, float proportion)
     {
@@ -54,7 +72,8 @@ namespace
 
 RVUMeter::RVUMeter (std::function<float()>&& levelSource, juce::Image filmStrip, int heightOfFrame,
                     float minReading, float maxReading, bool showFirstFrame, float opacity)
-    : ViewTimer (this), source (std::move (levelSource)), strip (std::move (filmStrip)), frameHeight (juce::jmax (1, heightOfFrame)),
+    : ViewTimer (this), source (std::move (levelSource)), strip (standUpright (filmStrip, heightOfFrame)),
+      frameHeight (juce::jmax (1, heightOfFrame)),
       range { minReading, maxReading }, firstFrameOnly (showFirstFrame)
 {
     trimTransparentFramePadding();

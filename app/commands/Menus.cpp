@@ -97,35 +97,26 @@ juce::PopupMenu Menus::createFXTemplatesMenu()
 
 juce::PopupMenu Menus::createEditMenu()
 {
-    struct Action { const char* name; AlignmentToolbar::ActionType type; };
+    using Action = AlignmentToolbar;
 
-    static constexpr Action actions[]
+    const std::vector<Action::ActionType> groups[]
     {
-        { "Align Left", AlignmentToolbar::alignLeft },
-        { "Align Center Horizontally", AlignmentToolbar::alignCentreHorizontally },
-        { "Align Right", AlignmentToolbar::alignRight },
-        {},
-        { "Align Top", AlignmentToolbar::alignTop },
-        { "Align Center Vertically", AlignmentToolbar::alignCentreVertically },
-        { "Align Bottom", AlignmentToolbar::alignBottom },
-        {},
-        { "Distribute Horizontally", AlignmentToolbar::distributeHorizontally },
-        { "Distribute Vertically", AlignmentToolbar::distributeVertically },
-        {},
-        { "Bring to Front", AlignmentToolbar::bringToFront },
-        { "Bring Forward", AlignmentToolbar::bringForward },
-        { "Send Backward", AlignmentToolbar::sendBackward },
-        { "Send to Back", AlignmentToolbar::sendToBack }
+        { Action::alignLeft, Action::alignCenterHorizontally, Action::alignRight },
+        { Action::alignTop, Action::alignCenterVertically, Action::alignBottom },
+        { Action::distributeHorizontally, Action::distributeVertically },
+        { Action::bringToFront, Action::bringForward, Action::sendBackward, Action::sendToBack }
     };
 
-    const auto isEnabled = MainComponent::canAlign && main.getCurrentPage() == AppNavigation::guiDesignerPage;
+    const auto isEnabled = main.getCurrentPage() == AppNavigation::guiDesignerPage;
     juce::PopupMenu alignment;
 
-    for (const auto& action : actions)
-        if (action.name == nullptr)
-            alignment.addSeparator();
-        else
-            alignment.addItem (action.name, isEnabled, false, [this, type = action.type] { main.handleAlignmentAction (type); });
+    for (const auto& group : groups)
+    {
+        alignment.addSeparator(); // none comes before the first item
+
+        for (const auto action : group)
+            alignment.addItem (Action::getActionName (action), isEnabled, false, [this, action] { main.handleAlignmentAction (action); });
+    }
 
     auto menu = createCommandMenu ({ 21, 22, 0, 57, 58, 0 });
     menu.addSubMenu ("Nudge", createCommandMenu ({ 29, 30, 31, 32 }));

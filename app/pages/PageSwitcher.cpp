@@ -162,9 +162,6 @@ void PageSwitcher::dockTabChanged (int tab)
         return;
 
     setPage (tab == RightDockPanel::layersTab ? AppNavigation::guiDesignerPage : (Page) tab); // the others stand in the pages' order
-
-    if (pages.uiEditor != nullptr)
-        pages.uiEditor->showFirstPanel();
 }
 
 void PageSwitcher::layOut()    { layOutWindow (window.getLocalBounds(), pages, currentPage); }

@@ -49,9 +49,10 @@ void CanvasVisibility::update()
 
         const auto look = visibility.getLook (node);
         const auto takesMouse = look.isVisible && (isTryingOut || ! look.isLocked);
+        const auto ownOpacity = node.hasType (IDs::ASSETBROWSER) ? (float) node.getProperty (IDs::opacity, 1.0f) : 1.0f; // others fade their pictures
 
         control->setVisible (look.isVisible);
-        control->setAlpha (look.isVisible ? look.opacity : 1.0f);
+        control->setAlpha (look.isVisible ? look.opacity * ownOpacity : 1.0f);
         control->setInterceptsMouseClicks (takesMouse, takesMouse);
         controls.emplace_back (look.height, control);
     }
@@ -66,7 +67,7 @@ bool CanvasVisibility::dependsOn (const juce::ValueTree& node, const juce::Ident
 
     return property == IDs::parentTabId || property == IDs::parentPanelId || property == IDs::layerID || property == IDs::visible
         || property == IDs::activeTabIndex || property == IDs::tabId || property == IDs::panelId
-        || property == IDs::expanded;
+        || property == IDs::expanded || (property == IDs::opacity && node.hasType (IDs::ASSETBROWSER));
 }
 
 bool CanvasVisibility::isWaiting() const    { return numPauses > 0 || RUndoManager::get()->isPerformingUndoRedo(); }

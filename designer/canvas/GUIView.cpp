@@ -1,5 +1,6 @@
 #include "designer/canvas/GUIView.h"
 #include "designer/DesignerHost.h"
+#include "model/instrument/Catalogue.h"
 #include "model/interface/ControlBounds.h"
 #include "services/RUndoManager.h"
 
@@ -70,8 +71,15 @@ void GUIView::controlsAdded()
 
 void GUIView::setComponentLinkID (int compIndex, const juce::String& linkID)
 {
-    if (auto node = getComponentStateByCompIndex (compIndex); node.isValid())
-        node.setProperty (IDs::linkID, linkID, RUndoManager::get());
+    auto node = getComponentStateByCompIndex (compIndex);
+
+    if (! node.isValid())
+        return;
+
+    node.setProperty (IDs::linkID, linkID, RUndoManager::get());
+
+    if (linkID.isNotEmpty() && getLinkedProperty (linkID) != IDs::presetSelect)
+        node.removeProperty (IDs::presetType, RUndoManager::get()); // with it a drop-down lists presets, whatever its link
 }
 
 void GUIView::clearAllComps()
@@ -293,7 +301,8 @@ void GUIView::valueTreeChildRemoved (juce::ValueTree& parent, juce::ValueTree& c
     if (! RUndoManager::get()->isPerformingUndoRedo())
         visibility.releaseMembers (child);
 
-    removal.nodeRemoved (parent == guiState ? child : juce::ValueTree());
+    if (! LayerTree::isLayerOrGroup (child)) // layers leave to change their place, and no control's number with them
+        removal.nodeRemoved (parent == guiState ? child : juce::ValueTree());
 
     if (decidesWhatIsShown (child))
         visibility.changed();

@@ -169,6 +169,10 @@ public:
 
     //==============================================================================
     // What is shown
+
+    /** For an edit of many nodes: the canvas follows once, when the result goes. */
+    [[nodiscard]] CanvasVisibility::Pause pauseRefresh()                            { return Pause (visibility); }
+
     void updateComponentVisibility()                                                { visibility.update(); }
     void updateAllComponentVisibility()                                             { visibility.update(); }
     void togglePanelById (const juce::String& panelId, bool show)                   { visibility.togglePanel (panelId, show); }

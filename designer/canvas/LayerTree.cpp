@@ -52,6 +52,16 @@ juce::ValueTree LayerTree::findLayer (const juce::String& layerID) const    { re
 juce::ValueTree LayerTree::findGroup (const juce::String& groupID) const    { return find (getGroups(), IDs::layerGroupID, groupID); }
 juce::String LayerTree::getId (const juce::ValueTree& layer)                { return layer.getProperty (IDs::layerID, layer[IDs::layerUuid]); }
 
+juce::ValueTree LayerTree::createLayerState (const juce::String& name)
+{
+    return { IDs::LAYER, { { IDs::layerName, name },
+                           { IDs::layerIndex, 0 },
+                           { IDs::layerVisible, true },
+                           { IDs::layerLocked, false },
+                           { IDs::opacity, 1.0 },
+                           { IDs::layerID, createId ("layer_") } } };
+}
+
 void LayerTree::set (juce::ValueTree layerOrGroup, const juce::Identifier& property, const juce::var& value)
 {
     if (layerOrGroup.isValid())
@@ -91,19 +101,13 @@ juce::String LayerTree::insert (const juce::String& name, bool isInFront)
     if (! guiState.getChildWithName (IDs::LAYERS).isValid())
         initialize();
 
-    const auto id = createId ("layer_");
     const auto index = isInFront ? 0 : (int) getLayers().size();
-    const juce::ValueTree layer { IDs::LAYER, { { IDs::layerName, name },
-                                                { IDs::layerIndex, index },
-                                                { IDs::layerVisible, true },
-                                                { IDs::layerLocked, false },
-                                                { IDs::opacity, 1.0 },
-                                                { IDs::layerID, id } } };
+    const auto layer = createLayerState (name);
 
     guiState.getChildWithName (IDs::LAYERS).addChild (layer, isInFront ? 0 : -1, nullptr);
     renumber();
     guiState.setProperty (IDs::activeLayerIndex, index, nullptr);
-    return id;
+    return layer[IDs::layerID];
 }
 
 void LayerTree::remove (int index)

@@ -28,6 +28,12 @@ public:
     /** Older projects keep the id under another name. */
     static juce::String getId (const juce::ValueTree& layer);
 
+    /** A layer with an id of its own, not yet in any interface. */
+    static juce::ValueTree createLayerState (const juce::String& name);
+
+    /** Writes each layer's index into it; for whoever has moved layers by itself. */
+    void renumber();
+
     /** Changes a layer or a group, if there is one. */
     static void set (juce::ValueTree layerOrGroup, const juce::Identifier& property, const juce::var& value);
 
@@ -59,7 +65,6 @@ public:
 
 private:
     juce::String insert (const juce::String& name, bool isInFront);
-    void renumber();
 
     juce::ValueTree guiState;
 };

@@ -1,12 +1,40 @@
 #pragma once
 
-#include "widgets/StandInPanel.h"
+#include "widgets/rows/SectionPanel.h"
 
-/** The inspector: the properties of the selected control. */
-class UIEditor final : public StandInPanel
+class GUIView;
+
+/** The inspector: the designer's settings, those of the interface, and the properties of the selected control.
+    Its rows follow the tree by themselves; only another selection builds them anew. */
+class UIEditor final : public juce::Component,
+                       private juce::ValueTree::Listener,
+                       private juce::Timer
 {
 public:
-    explicit UIEditor (const juce::ValueTree& /*project*/) : StandInPanel ("Properties") {}
+    /** The canvas must outlive this. */
+    explicit UIEditor (GUIView& canvasToInspect);
+    ~UIEditor() override;
 
-    void showFirstPanel() {}
+    /** Builds all sections at once; else that waits for the next tick, so that a burst of selections costs one. */
+    void updateProperties();
+
+    juce::PropertyPanel& getPanel() noexcept    { return propertyPanel; }
+
+    void paint (juce::Graphics&) override;
+    void resized() override    { propertyPanel.setBounds (getLocalBounds()); }
+
+private:
+    void valueTreePropertyChanged (juce::ValueTree&, const juce::Identifier&) override;
+    void timerCallback() override;
+
+    juce::ValueTree getSelectedControl() const;
+    void addSection (const juce::String& title, const juce::Array<juce::PropertyComponent*>& rows);
+
+    GUIView& canvas;
+    juce::ValueTree guiTree, shownControl;
+    SectionPanel propertyPanel;
+    bool rebuildPending = true;
+    std::map<juce::String, bool> sectionOpenStates; // by title, so one state serves all controls of a kind
+
+    JUCE_DECLARE_NON_COPYABLE_WITH_LEAK_DETECTOR (UIEditor)
 };

@@ -283,5 +283,6 @@ void GUIRenderer::placeBrowser (BrowserPlace& place)
 {
     place.browser.setBounds (place.node.isValid() ? getBrowserBounds (getScaledBoundsFromState (place.node), getLocalBounds(), place.smallestSize)
                                                   : getLocalBounds());
+    place.browser.setAlpha (place.node.getProperty (IDs::opacity, 1.0f));
     place.browser.toFront (false);
 }

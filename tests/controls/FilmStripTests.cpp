@@ -53,6 +53,20 @@ private:
             }
         }
 
+        juce::Image sideways (juce::Image::ARGB, 640, 64, true);
+
+        for (int i = 0; i < 10; ++i)
+            sideways.clear ({ 64 * i, 0, 64, 64 }, colours[(size_t) i]);
+
+        RKnob turning (sideways, 64, 1.0f);
+        turning.setSize (64, 64);
+        turning.setValue (turning.getMaximum(), juce::dontSendNotification);
+        expect (takeSnapshot (turning).getPixelAt (2, 32) == colours[9], "a strip that runs to the right");
+
+        RVUMeter meter ([] { return 0.0f; }, sideways, 64, -60.0f, 0.0f, true, 1.0f);
+        meter.setSize (64, 64);
+        expect (takeSnapshot (meter).getPixelAt (61, 32) == colours[0], "a meter takes it too");
+
         RKnob wide (createColourStrip (128, 40, { juce::Colours::red }), 40, 1.0f);
         wide.setSize (64, 64);
         wide.setValue (wide.getMaximum(), juce::dontSendNotification);

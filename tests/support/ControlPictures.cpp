@@ -86,3 +86,11 @@ RepaintCounter::~RepaintCounter()
 {
     component.setCachedComponentImage (nullptr);
 }
+
+juce::File ControlPictures::writePicture (const juce::File& file, int width, int height, juce::Colour colour)
+{
+    file.create();
+    juce::FileOutputStream stream (file);
+    juce::PNGImageFormat().writeImageToStream (createBox (width, height, { width, height }, colour), stream);
+    return file;
+}

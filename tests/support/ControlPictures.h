@@ -9,6 +9,9 @@ namespace ControlPictures
     /** A transparent picture with one filled box. */
     juce::Image createBox (int width, int height, juce::Rectangle<int> box, juce::Colour);
 
+    /** Writes a PNG file of one colour, with its folders. */
+    juce::File writePicture (const juce::File&, int width, int height, juce::Colour = juce::Colours::magenta);
+
     juce::Image takeSnapshot (juce::Component&, float scale = 1.0f);
 
     /** Of two pictures of one size: those that are clearly lighter or darker, from 0 to 1. */

@@ -1,0 +1,66 @@
+#include "designer/inspector/UIEditor.h"
+
+#include "designer/canvas/GUIView.h"
+#include "designer/inspector/ControlSections.h"
+#include "designer/inspector/InterfaceSections.h"
+#include "widgets/rows/ScopedHide.h"
+#include "widgets/themes/Palette.h"
+
+UIEditor::UIEditor (GUIView& canvasToInspect) : canvas (canvasToInspect), guiTree (canvas.getGUIState())
+{
+    setOpaque (true);
+    addAndMakeVisible (propertyPanel);
+    guiTree.addListener (this);
+    startTimer (50);
+}
+
+UIEditor::~UIEditor()    { guiTree.removeListener (this); }
+
+void UIEditor::paint (juce::Graphics& g)    { g.fillAll (DarkColors::background); }
+
+void UIEditor::valueTreePropertyChanged (juce::ValueTree&, const juce::Identifier& property)
+{
+    if (property == IDs::selectedComp)
+        rebuildPending = true;
+}
+
+juce::ValueTree UIEditor::getSelectedControl() const
+{
+    return canvas.getComponentStateByCompIndex (guiTree[IDs::selectedComp]);
+}
+
+void UIEditor::timerCallback()
+{
+    if (rebuildPending || getSelectedControl() != shownControl)
+        updateProperties();
+}
+
+void UIEditor::updateProperties()
+{
+    const auto titles = propertyPanel.getSectionNames();
+    const auto scrollPosition = propertyPanel.getViewport().getViewPosition();
+
+    for (int i = 0; i < titles.size(); ++i)
+        sectionOpenStates[titles[i]] = propertyPanel.isSectionOpen (i);
+
+    rebuildPending = false;
+    shownControl = getSelectedControl();
+
+    const ScopedHide hide (propertyPanel);
+    propertyPanel.clear();
+    addSection ("Editor Settings", createRows (guiTree, getEditorSettingsRows()));
+    addSection ("GUI Settings", createRows (guiTree, getInterfaceRows()));
+
+    const auto groups = getGroupsFor (shownControl, canvas);
+    addSection (groups.kindLabel + " - General", createRows (shownControl, groups.general));
+    addSection (groups.kindLabel + " - Style", createRows (shownControl, groups.style));
+    addSection (groups.kindLabel + " - Control", createRows (shownControl, groups.control));
+
+    propertyPanel.getViewport().setViewPosition (scrollPosition);
+}
+
+void UIEditor::addSection (const juce::String& title, const juce::Array<juce::PropertyComponent*>& rows)
+{
+    if (! rows.isEmpty())
+        propertyPanel.addSection (title, rows, sectionOpenStates.try_emplace (title, true).first->second);
+}

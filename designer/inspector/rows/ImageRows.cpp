@@ -1,0 +1,85 @@
+#include "designer/inspector/rows/ImageRows.h"
+
+#include "controls/FilmStrip.h"
+#include "model/IDs.h"
+#include "model/interface/ControlBounds.h"
+#include "services/PictureFiles.h"
+#include "services/RUndoManager.h"
+#include "services/XmlNames.h"
+
+ImageRow::ImageRow (const Target& target, const juce::Identifier& pathProperty, const juce::String& chooserTitle)
+    : PropertyRow (target), path (pathProperty)
+{
+    button.onClick = [this, chooserTitle]
+    {
+        chooser.open (chooserTitle, juce::File::getSpecialLocation (juce::File::userDocumentsDirectory), "*.png;*.jpg;*.jpeg",
+                      [this] (const juce::File& file) { choose (file); });
+    };
+
+    addAndMakeVisible (button);
+}
+
+void ImageRow::choose (const juce::File& file)
+{
+    const auto picture = loadCachedPicture (file);
+    edit ([&] { write (file, picture); });
+}
+
+void ImageRow::set (const juce::Identifier& name, const juce::var& value)
+{
+    getNode().setProperty (name, value, RUndoManager::get());
+}
+
+void ImageRow::setNameAndPath (const juce::File& file)
+{
+    set (path, file.getFullPathName());
+    set (getProperty(), getStoredImageName (file.getFileNameWithoutExtension()));
+}
+
+//==============================================================================
+LoadBGButton::LoadBGButton (const Target& target) : ImageRow (target, IDs::bgImagePath, "Select background image")
+{
+    refresh();
+}
+
+void LoadBGButton::write (const juce::File& file, const juce::Image& picture)
+{
+    setNameAndPath (file);
+
+    if (picture.isValid())
+    {
+        set (IDs::guiW, picture.getWidth());
+        set (IDs::guiH, picture.getHeight());
+    }
+}
+
+//==============================================================================
+LoadImageButton::LoadImageButton (const Target& target, const juce::Identifier& pathProperty, bool takesFilmStrip,
+                                  const juce::String& chooserTitle)
+    : ImageRow (target, pathProperty, chooserTitle), isFilmStrip (takesFilmStrip)
+{
+    refresh();
+}
+
+void LoadImageButton::write (const juce::File& file, const juce::Image& picture)
+{
+    if (! picture.isValid())
+        return;
+
+    auto size = picture.getBounds();
+
+    if (isFilmStrip)
+    {
+        const FilmStrip strip (size);
+        size = strip.getFrame (0);
+
+        set (IDs::frameHeight, strip.frameSize);
+        set (IDs::imageWidth, strip.frameSize);
+        set (IDs::numFrames, strip.numFrames);
+    }
+
+    set (IDs::w, size.getWidth());
+    set (IDs::h, size.getHeight());
+    setNameAndPath (file);
+    keepInsideInterface (getNode(), getNode().getParent(), RUndoManager::get());
+}

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "widgets/dialogs/FileDialog.h"
+#include "widgets/rows/PropertyRow.h"
+
+/** A button that asks for a picture file. The row's property is the picture's name. */
+class ImageRow : public PropertyRow
+{
+public:
+    /** What choosing this file does, as one undo step. */
+    void choose (const juce::File&);
+
+    virtual juce::String getButtonText() const = 0;
+
+    void refresh() override    { button.setButtonText (getButtonText()); }
+
+protected:
+    ImageRow (const Target&, const juce::Identifier& pathProperty, const juce::String& chooserTitle);
+
+    /** The picture is invalid when the file holds none. */
+    virtual void write (const juce::File&, const juce::Image& picture) = 0;
+
+    void set (const juce::Identifier& name, const juce::var& value);
+    void setNameAndPath (const juce::File&);
+
+private:
+    const juce::Identifier path;
+    juce::TextButton button;
+    FileDialog chooser;
+};
+
+/** The interface's background; the interface takes its size. */
+class LoadBGButton final : public ImageRow
+{
+public:
+    explicit LoadBGButton (const Target&);
+
+    juce::String getButtonText() const override    { return "Choose file..."; }
+
+private:
+    void write (const juce::File&, const juce::Image&) override;
+};
+
+/** A control's picture; the control takes its size, or that of one frame of a film strip. */
+class LoadImageButton final : public ImageRow
+{
+public:
+    LoadImageButton (const Target&, const juce::Identifier& pathProperty, bool takesFilmStrip, const juce::String& chooserTitle);
+
+    juce::String getButtonText() const override    { return getStoredValue().toString(); }
+
+private:
+    void write (const juce::File&, const juce::Image&) override;
+
+    const bool isFilmStrip;
+};

@@ -1,0 +1,115 @@
+#include "designer/tools/arranging/AlignmentActions.h"
+
+#include "designer/canvas/GUIView.h"
+#include "designer/tools/arranging/Restacking.h"
+#include "widgets/rows/UndoStep.h"
+
+namespace
+{
+    using Action = AlignmentToolbar;
+
+    /** A selected control, seen along the one axis that the action changes. */
+    struct SelectedItem
+    {
+        juce::ValueTree node;
+        int start, length;
+    };
+
+    using Items = std::vector<SelectedItem>;
+
+    /** halves: 0 aligns the starts, 1 the middles, 2 the ends. */
+    void align (Items& items, int halves)
+    {
+        const auto line = items.front().start + items.front().length * halves / 2;
+
+        for (auto& item : items)
+            item.start = line - item.length * halves / 2;
+    }
+
+    void distribute (Items& items)
+    {
+        if (items.size() < 3)
+            return;
+
+        std::stable_sort (items.begin(), items.end(), [] (const auto& a, const auto& b) { return a.start < b.start; });
+
+        auto position = items.front().start;
+        auto freeSpace = items.back().start + items.back().length - position;
+
+        for (const auto& item : items)
+            freeSpace -= item.length;
+
+        const auto gap = (int) std::lround (juce::jmax (0, freeSpace) / (double) (items.size() - 1));
+
+        for (auto& item : items)
+            item.start = std::exchange (position, position + item.length + gap);
+    }
+
+    /** A container takes its members along, selected ones too, so those are put in place after it. */
+    void moveInPlace (GUIView& canvas, Items items, bool isHorizontal)
+    {
+        const auto isContainer = [] (const SelectedItem& item)
+        {
+            const auto type = findControlKind (item.node)->type;
+            return type == ControlType::panelContainer || type == ControlType::tabbedContainer;
+        };
+
+        const auto move = [&] (const SelectedItem& item)
+        {
+            if (const auto distance = item.start - (int) item.node[isHorizontal ? IDs::x : IDs::y]; distance != 0)
+                canvas.moveControls ({ item.node }, isHorizontal ? juce::Point (distance, 0) : juce::Point (0, distance));
+        };
+
+        const auto others = std::stable_partition (items.begin(), items.end(), isContainer);
+
+        for (auto round = items.begin(); round != others; ++round) // each round settles one more level of containers in containers
+            std::for_each (items.begin(), others, move);
+
+        std::for_each (others, items.end(), move);
+    }
+
+    void arrange (GUIView& canvas, const std::vector<juce::ValueTree>& nodes, Action::ActionType action)
+    {
+        const auto isHorizontal = action <= Action::alignRight || action == Action::distributeHorizontally;
+        Items items;
+
+        for (const auto& node : nodes)
+        {
+            const auto bounds = DesignFrame::getStoredBounds (node);
+            items.push_back ({ node, isHorizontal ? bounds.getX() : bounds.getY(), isHorizontal ? bounds.getWidth() : bounds.getHeight() });
+        }
+
+        if (action <= Action::alignBottom)
+            align (items, (action - Action::alignLeft) % 3);
+        else
+            distribute (items);
+
+        moveInPlace (canvas, std::move (items), isHorizontal);
+    }
+}
+
+void applyAlignmentAction (GUIView& canvas, AlignmentToolbar::ActionType action)
+{
+    if (action == Action::saveAsTemplate)
+    {
+        canvas.saveSelectionAsTemplate();
+        return;
+    }
+
+    std::vector<juce::ValueTree> nodes;
+
+    for (const auto compIndex : canvas.getValidSelectedCompIndices())
+        nodes.push_back (canvas.getComponentStateByCompIndex (compIndex));
+
+    if (nodes.empty())
+        return;
+
+    const UndoStep step (Action::getActionName (action));
+    const auto pause = canvas.pauseRefresh();
+
+    if (action <= Action::distributeVertically)
+        arrange (canvas, nodes, action);
+    else
+        restack (canvas.getGUIState(), nodes, action == Action::bringToFront || action == Action::bringForward ? Towards::front : Towards::back,
+                 action == Action::bringToFront || action == Action::sendToBack ? Distance::allTheWay : Distance::oneLayer);
+}
