@@ -45,8 +45,9 @@ struct SampleWindow
                 second.setSample (channel, i, 0.25f * (float) std::sin (juce::MathConstants<double>::twoPi * 220.0 * i / sampleRate));
 
         const auto file = folder.getChildFile (name);
-        const std::unique_ptr<juce::AudioFormatWriter> writer (juce::WavAudioFormat().createWriterFor (file.createOutputStream().release(),
-                                                                                                       sampleRate, 2, 16, {}, 0));
+        const std::unique_ptr<juce::AudioFormatWriter> writer (juce::WavAudioFormat().createWriterFor (
+            file.createOutputStream().release(), sampleRate, 2, 16, {}, 0));
+
         for (int i = 0; i < numSeconds; ++i)
             writer->writeFromAudioSampleBuffer (second, 0, second.getNumSamples());
 
@@ -157,10 +158,11 @@ double selectLongFile()
     SampleWindow scene;
     scene.addSamples ({ scene.writeTone ("long.wav", 600), scene.writeTone ("short.wav", 1) });
 
+    const auto deliverSome = [] { juce::MessageManager::getInstance()->runDispatchLoopUntil (1); };
     auto longest = Benchmark::milliseconds (1, [&] { scene.page.selectSample (0); });
 
     for (int i = 0; i < 200 || ! scene.page.sampleEditor.waveformView.isOverviewComplete(); ++i)
-        longest = juce::jmax (longest, Benchmark::milliseconds (1, [] { juce::MessageManager::getInstance()->runDispatchLoopUntil (1); }));
+        longest = juce::jmax (longest, Benchmark::milliseconds (1, deliverSome));
 
     return longest;
 }

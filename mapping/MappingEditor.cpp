@@ -223,9 +223,17 @@ void MappingEditor::transposeSelectedSamples (int semitones)
     changeLayer (SampleCommands::transpose, selection.getTargets(), semitones);
 }
 
-void MappingEditor::sampleListSampleRemoved (int index)                 { changeLayer (SampleCommands::remove, std::vector { index }); }
-void MappingEditor::sampleListSampleMoved (int index, int places)       { changeLayer (SampleCommands::reorder, index, places < 0); }
-void MappingEditor::sampleListVelocitiesMoved (int index, int steps)    { changeLayer (SampleCommands::moveVelocities, index, steps); }
+void MappingEditor::sampleListSampleRemoved (int index)    { changeLayer (SampleCommands::remove, std::vector { index }); }
+
+void MappingEditor::sampleListSampleMoved (int index, int places)
+{
+    changeLayer (SampleCommands::reorder, index, places < 0);
+}
+
+void MappingEditor::sampleListVelocitiesMoved (int index, int steps)
+{
+    changeLayer (SampleCommands::moveVelocities, index, steps);
+}
 
 void MappingEditor::sampleListSettingsPasted (int index)
 {
@@ -295,8 +303,16 @@ void MappingEditor::launchSampleFileChooser()
 }
 
 bool MappingEditor::isInterestedInFileDrag (const juce::StringArray& paths)    { return ! getSoundFiles (paths).isEmpty(); }
-bool MappingEditor::isInterestedInDragSource (const SourceDetails& source)     { return SampleDragText::matches (source.description); }
-void MappingEditor::itemDropped (const SourceDetails& source)    { filesDropped (SampleDragText::getPaths (source.description), 0, 0); }
+
+bool MappingEditor::isInterestedInDragSource (const SourceDetails& source)
+{
+    return SampleDragText::matches (source.description);
+}
+
+void MappingEditor::itemDropped (const SourceDetails& source)
+{
+    filesDropped (SampleDragText::getPaths (source.description), 0, 0);
+}
 
 void MappingEditor::filesDropped (const juce::StringArray& paths, int, int)
 {

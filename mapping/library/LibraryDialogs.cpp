@@ -9,7 +9,9 @@ juce::PopupMenu LibraryDialogs::createContextMenu (const juce::File& item)
 
     for (const auto& [text, action] : { std::pair ("Rename", &LibraryDialogs::rename), std::pair ("Delete", &LibraryDialogs::remove) })
     {
-        menu.addItem (text + juce::String (isFolder ? " Folder" : ""), [self = juce::WeakReference (this), chosen = action, item, isFolder]
+        const auto itemText = text + juce::String (isFolder ? " Folder" : "");
+
+        menu.addItem (itemText, [self = juce::WeakReference (this), chosen = action, item, isFolder]
         {
             if (self != nullptr)
                 (self.get()->*chosen) (item, isFolder);

@@ -45,9 +45,13 @@ SampleBrowser::SampleBrowser()
             currentFolder = item.getParentDirectory();
 
         refreshFolders();
+
+        if (! item.exists())
+            juce::NullCheckedInvocation::invoke (onDeleted);
     };
 
-    for (auto* child : std::initializer_list<Component*> { &searchField, &folderLabel, &buttons, &folderTree, &fileList, &previewToggle })
+    for (auto* child : std::initializer_list<Component*> { &searchField, &folderLabel, &buttons,
+                                                           &folderTree, &fileList, &previewToggle })
         page.addAndMakeVisible (child);
 
     tabs.addPage ("Samples", page);

@@ -26,6 +26,7 @@ public:
 
     std::function<void (juce::Array<juce::File>, Origin)> onSamplesImported;
     std::function<void (juce::File oldName, juce::File newName)> onRenamed;
+    std::function<void()> onDeleted;
     std::function<void (juce::File)> onPreviewFile;
     std::function<void()> onStopPreview;
 

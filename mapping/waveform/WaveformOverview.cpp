@@ -46,6 +46,9 @@ int WaveformOverview::useTimeSlice()
 
 void WaveformOverview::draw (juce::Graphics& g, juce::Rectangle<int> area, juce::Range<double> part) const
 {
-    if (thumbnail != nullptr && ! area.isEmpty())
-        thumbnail->drawChannels (g, area, part.getStart() * thumbnail->getTotalLength(), part.getEnd() * thumbnail->getTotalLength(), 1.0f);
+    if (thumbnail == nullptr || area.isEmpty())
+        return;
+
+    const auto seconds = thumbnail->getTotalLength();
+    thumbnail->drawChannels (g, area, part.getStart() * seconds, part.getEnd() * seconds, 1.0f);
 }

@@ -42,7 +42,8 @@ void ZoneLettering::draw (juce::Graphics& g, const juce::String& name, juce::Rec
 
         const auto& letter = getLetter (character);
         const auto squeeze = juce::jmin (1.0f, (float) (zone.getWidth() - 1) / juce::jmax (1.0f, letter.width));
-        letter.glyphs.draw (g, juce::AffineTransform::scale (squeeze, 1.0f).translated (area.getCentreX() - squeeze * letter.width / 2.0f, y));
+        const auto x = area.getCentreX() - squeeze * letter.width / 2.0f;
+        letter.glyphs.draw (g, juce::AffineTransform::scale (squeeze, 1.0f).translated (x, y));
         y += font.getHeight();
     }
 }

@@ -21,7 +21,8 @@ struct SampleEditingTests final : public juce::UnitTest
 
     struct Scene : SamplePage
     {
-        Scene (const juce::String& name, const juce::AudioBuffer<float>& sound, double rate = sampleRate) : file (write (name, sound, rate))
+        Scene (const juce::String& name, const juce::AudioBuffer<float>& sound, double rate = sampleRate)
+            : file (write (name, sound, rate))
         {
             page.loadSamples ({ file });
             RUndoManager::get()->clearUndoHistory();
@@ -97,7 +98,7 @@ struct SampleEditingTests final : public juce::UnitTest
             }
         }
 
-        beginTest ("lengths are exact at 44,100 Hz; silence and an empty loop leave the file alone; undo finds the editor within the file");
+        beginTest ("lengths are exact; silence, an empty loop and one beyond the end leave the file alone");
 
         Scene scene ("C3.wav", makeRamp (1000), 44100.0);
         scene.press ("x4");
@@ -141,7 +142,7 @@ struct SampleEditingTests final : public juce::UnitTest
             expectEquals (Scene::read (scene.file).getNumSamples(), 20000, "the failed edit left nothing behind");
         }
 
-        beginTest ("no other file is overwritten: not one of the same name, beside it or in the library, nor the rescue of another lost sample");
+        beginTest ("no namesake is overwritten, beside it or in the library, nor the rescue of another lost sample");
         {
             Scene scene ("C3.flac", makeRamp (1000));
             const auto neighbour = scene.writeSilence ("C3.wav");

@@ -20,7 +20,8 @@ struct SampleImportTests final : public juce::UnitTest
 
         struct Case { const char* files; const char* roots; };
 
-        for (const auto& c : { Case { "Piano C3.wav|Strings Db2.aif|Bass Cb1.wav|Lead B#3.flac|Sub C-2.wav|Pad G8.WAV", "60 49 35 72 0 127" },
+        for (const auto& c : { Case { "Piano C3.wav|Strings Db2.aif|Bass Cb1.wav|Lead B#3.flac|Sub C-2.wav|Pad G8.WAV",
+                                      "60 49 35 72 0 127" },
                                Case { "A2/hit.wav|kick_d2.wav|Vibe1.wav|Grand2_C3.wav|Keys-Bb-1.wav", "57 50 40 60 22" },
                                Case { "C3 soft.wav|C3 loud.wav|PianoC3.wav|hit.wav", "60 60 61 62" },
                                Case { "x.wav|y.wav|Pad G#8.wav", "60 61 62" },
@@ -93,7 +94,10 @@ struct SampleImportTests final : public juce::UnitTest
         }
 
         for (const auto numFrames : { 1, 20 })
-            expectEquals (detector.detectPitchFromAudioFile (scene.writeFile ("tone.wav", SamplePage::makeSine (440.0, 48000.0, numFrames), 48000.0)), -1);
+        {
+            const auto scrap = scene.write ("scrap" + juce::String (numFrames) + ".wav", SamplePage::makeSine (440.0, 48000.0, numFrames));
+            expectEquals (detector.detectPitchFromAudioFile (scrap), -1);
+        }
     }
 
     void testHearing()

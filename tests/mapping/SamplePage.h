@@ -34,7 +34,8 @@ struct SamplePage : TestInstrument
 
         juce::AudioFormatManager formats;
         formats.registerBasicFormats();
-        const std::unique_ptr<juce::AudioFormatWriter> writer (formats.findFormatForFileExtension (file.getFileExtension())->createWriterFor (
+        auto* format = formats.findFormatForFileExtension (file.getFileExtension());
+        const std::unique_ptr<juce::AudioFormatWriter> writer (format->createWriterFor (
             file.createOutputStream().release(), rate, (unsigned int) sound.getNumChannels(), 24, {}, 0));
         writer->writeFromAudioSampleBuffer (sound, 0, sound.getNumSamples());
         return file;
@@ -67,7 +68,10 @@ struct SamplePage : TestInstrument
     SampleParameters& sample (int index)    { return *layer().getSampleParameters (index); }
     juce::String names()                    { return layer().getSampleNames().joinIntoString (" "); }
 
-    static juce::String toText (juce::Range<int> range)    { return juce::String (range.getStart()) + ".." + juce::String (range.getEnd()); }
+    static juce::String toText (juce::Range<int> range)
+    {
+        return juce::String (range.getStart()) + ".." + juce::String (range.getEnd());
+    }
 
     juce::String selectedRows() const
     {

@@ -87,7 +87,8 @@ struct SamplePageTests final : public juce::UnitTest
         scene.press ("Select All");
         scene.press ("+12");
         expectEquals (scene.sample (0).getRootNote(), 127);
-        expectText (scene.toText (scene.sample (0).getKeyRange()) + " " + scene.toText (scene.sample (5).getKeyRange()), "127..127 77..77");
+        expectText (scene.toText (scene.sample (0).getKeyRange()) + " " + scene.toText (scene.sample (5).getKeyRange()),
+                    "127..127 77..77");
         scene.undo();
         expect (scene.tree.isEquivalentTo (untransposed));
 

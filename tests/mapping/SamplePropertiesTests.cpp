@@ -47,7 +47,8 @@ struct SamplePropertiesTests final : public juce::UnitTest
         beginTest ("the plug-in's name takes letters, digits and commas");
 
         juce::TextEditor editor;
-        expectEquals (PluginNameFilter().filterNewText (editor, juce::String::fromUTF8 ("My Fl\xc3\xbcgel_2-a,b")), juce::String ("MyFlgel2a,b"));
+        expectEquals (PluginNameFilter().filterNewText (editor, juce::String::fromUTF8 ("My Fl\xc3\xbcgel_2-a,b")),
+                      juce::String ("MyFlgel2a,b"));
     }
 
     void testPanel()
@@ -92,7 +93,11 @@ struct SamplePropertiesTests final : public juce::UnitTest
 
         juce::StringArray reported;
         menu.onParameterClicked = [&] (const juce::Identifier& property) { reported.add (property.toString()); };
-        const auto click = [&] (const juce::String& name) { mouse.click (menu.getLocalPoint (find<juce::Component> (menu, name), juce::Point (60, 10))); };
+        const auto click = [&] (const juce::String& name)
+        {
+            mouse.click (menu.getLocalPoint (find<juce::Component> (menu, name), juce::Point (60, 10)));
+        };
+
         click ("Velocity Range");
         click ("Layer Gain");
         expectEquals (reported.joinIntoString (" "), juce::String ("velStart"));

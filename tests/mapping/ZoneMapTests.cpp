@@ -16,7 +16,12 @@ struct ZoneMapTests final : public juce::UnitTest
             RUndoManager::get()->clearUndoHistory();
         }
 
-        int xOf (int key) const    { return canvas.getGrid().getColumn (key).getStart() + canvas.getGrid().getColumn (key).getLength() / 2; }
+        int xOf (int key) const
+        {
+            const auto column = canvas.getGrid().getColumn (key);
+            return column.getStart() + column.getLength() / 2;
+        }
+
         int yOf (int velocity) const    { return (int) std::ceil (canvas.getHeight() * (127 - velocity) / 127.0); }
         juce::String ranges (int index)    { return toText (sample (index).getKeyRange()) + " " + toText (sample (index).getVelRange()); }
 
