@@ -2,6 +2,7 @@
 #include "library/templates/NewProjects.h"
 #include "tests/support/ExportRun.h"
 #include "tests/support/InstalledPlugin.h"
+#include "tests/support/Phrase.h"
 #include "tests/support/ScopedHome.h"
 
 /** Really compiles two plug-ins, which takes minutes. They stay in the build folder's compiled-exports; a program that
@@ -27,6 +28,7 @@ private:
         const auto built = platform.getExecutableFolder();
         const auto folder = built.getSiblingFile ("compiled-exports"), program = built.getSiblingFile ("without-templates");
         platform.application = program.getChildFile ("Vantrel");
+        platform.configureTimeoutMs = platform.compileTimeoutMs = 3600000; // other runs may keep the machine busy
         folder.createDirectory();
         program.createDirectory();
 
@@ -48,7 +50,8 @@ private:
             return;
 
         expect (host.description.isInstrument == type.startsWith ("Instrument"));
-        expectGreaterThan (host.description.isInstrument ? playNote (*host.plugin) : host.play (1.0).tone, 0.001f);
+        expectGreaterThan (host.description.isInstrument ? Phrase::play (*host.plugin, Phrase::create()).getMagnitude (0, Phrase::length)
+                                                         : host.play (1.0).tone, 0.001f);
         expect (juce::rawToUniquePtr (host.plugin->createEditor()) != nullptr);
 
         const auto bundle = folder.getChildFile (name + ".vst3");
@@ -67,22 +70,6 @@ private:
             logMessage (result.output);
             expect (result.succeeded());
         }
-    }
-
-    static float playNote (juce::AudioPluginInstance& plugin)
-    {
-        juce::AudioBuffer<float> block (2, InstalledPlugin::blockSize);
-        juce::MidiBuffer midi (juce::MidiMessage::noteOn (1, 60, 0.8f));
-        auto peak = 0.0f;
-
-        for (int i = 0; i < 50; ++i, midi.clear())
-        {
-            block.clear();
-            plugin.processBlock (block, midi);
-            peak = juce::jmax (peak, block.getMagnitude (0, block.getNumSamples()));
-        }
-
-        return peak;
     }
 };
 

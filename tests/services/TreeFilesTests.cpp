@@ -1,33 +1,7 @@
 #include "services/TreeFiles.h"
 #include "services/XmlNames.h"
+#include "tests/support/FullDisk.h"
 #include "tests/support/ScopedHome.h"
-
-#include <csignal>
-#include <sys/resource.h>
-
-namespace
-{
-    /** As a disk that gets full: files can't grow beyond this. */
-    struct ScopedFileSizeLimit
-    {
-        explicit ScopedFileSizeLimit (rlim_t bytes)
-        {
-            getrlimit (RLIMIT_FSIZE, &oldLimit);
-            auto limit = oldLimit;
-            limit.rlim_cur = bytes;
-            setrlimit (RLIMIT_FSIZE, &limit);
-        }
-
-        ~ScopedFileSizeLimit()
-        {
-            setrlimit (RLIMIT_FSIZE, &oldLimit);
-            std::signal (SIGXFSZ, oldHandler);
-        }
-
-        rlimit oldLimit {};
-        void (*oldHandler) (int) = std::signal (SIGXFSZ, SIG_IGN); // the write then fails instead of ending the program
-    };
-}
 
 struct TreeFilesTests final : public juce::UnitTest
 {
@@ -83,7 +57,7 @@ struct TreeFilesTests final : public juce::UnitTest
             const juce::ValueTree tree { "VANTREL_STATE", { { "text", juce::String::repeatedString ("x", length) } } };
 
             {
-                const ScopedFileSizeLimit limit { 4000 };
+                const FullDisk limit { 4000 };
                 expect (! saveValueTree (tree, file));
             }
 
