@@ -1,7 +1,6 @@
 #include "export/bundle/WindowsPackage.h"
 
 #include "export/ExportDestination.h"
-#include "export/FileCopy.h"
 #include "export/TemporaryFolder.h"
 #include "export/bundle/BundleIdentity.h"
 #include "export/bundle/BundleResources.h"
@@ -9,6 +8,7 @@
 #include "export/compile/CompileExporter.h"
 #include "services/FileReplacement.h"
 #include "services/ZipBuilder.h"
+#include "services/ZipUnpacking.h"
 
 #include <map>
 
@@ -202,28 +202,6 @@ bool packCompiled (const ExportJob& job, const juce::File& zip, const VantrelPlu
     return files.writeZip (job, getBundleName (info), zip);
 }
 
-/** The framework's own unpacking can't be stopped, and takes a full disk for a success. */
-bool unpack (const ExportJob& job, const juce::File& zip, const juce::File& folder)
-{
-    juce::ZipFile archive (zip);
-
-    for (int i = 0; i < archive.getNumEntries(); ++i)
-    {
-        const auto& entry = *archive.getEntry (i);
-        const auto file = folder.getChildFile ("./" + entry.filename);
-        const auto stream = juce::rawToUniquePtr (archive.createStreamForEntry (i));
-
-        if (entry.filename.endsWithChar ('/'))
-            continue;
-
-        if (stream == nullptr || ! file.isAChildOf (folder) || file.getParentDirectory().createDirectory().failed()
-             || ! copyStream (*stream, file, job.shouldStop) || file.getSize() != entry.uncompressedSize)
-            return false;
-    }
-
-    return archive.getNumEntries() > 0;
-}
-
 } // namespace
 
 juce::File findWindowsShell (PluginType type, const ExportPlatform& platform)
@@ -264,7 +242,8 @@ bool exportVST3FromStandalone (const ExportJob& job, const juce::File& folder, c
     if (! exportWindowsVST3Plugin (job, zip.getFile(), info))
         return false;
 
-    if (removeExistingExportItem (folder.getChildFile (getBundleName (info)), getBundleName (info), error) && unpack (job, zip.getFile(), folder))
+    if (removeExistingExportItem (folder.getChildFile (getBundleName (info)), getBundleName (info), error)
+         && unpackZip (zip.getFile(), folder, job.shouldStop))
         return true;
 
     job.report ("ERROR: " + (error.isNotEmpty() ? error : "Failed to unzip VST3 bundle to " + folder.getFullPathName()));
@@ -279,7 +258,7 @@ bool installVST3ZipToDawFolder (const ExportJob& job, const juce::File& zip, juc
         errorText = "VST3 zip missing: " + zip.getFullPathName();
     else if (unpacked.folder.createDirectory().failed())
         errorText = "Could not create temporary install folder: " + unpacked.folder.getFullPathName();
-    else if (! unpack (job, zip, unpacked.folder))
+    else if (! unpackZip (zip, unpacked.folder, job.shouldStop))
         errorText = "Could not unpack VST3 package for auto-install.";
     else if (const auto bundles = unpacked.folder.findChildFiles (juce::File::findDirectories, true, "*.vst3"); bundles.isEmpty())
         errorText = "Could not find a .vst3 bundle inside the package.";

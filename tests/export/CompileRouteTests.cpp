@@ -2,7 +2,7 @@
 #include "export/compile/BuildProgress.h"
 #include "export/compile/CMakeScript.h"
 #include "tests/export/FakeSystem.h"
-#include "tests/export/SampledProject.h"
+#include "tests/support/SampledProject.h"
 #include "tests/support/ExportRun.h"
 
 /** With a stand-in for cmake; the real build is one of the long runs. */

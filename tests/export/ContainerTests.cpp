@@ -3,7 +3,7 @@
 #include "export/container/MonolithWriter.h"
 #include "export/container/Scrambling.h"
 #include "services/SoundFiles.h"
-#include "tests/export/SampledProject.h"
+#include "tests/support/SampledProject.h"
 #include "tests/support/FullDisk.h"
 
 class ContainerTests final : public juce::UnitTest

@@ -5,7 +5,7 @@
 #include "projects/ProjectAgreement.h"
 #include "services/FileUtil.h"
 #include "tests/export/FakeSystem.h"
-#include "tests/export/SampledProject.h"
+#include "tests/support/SampledProject.h"
 #include "tests/support/ExportRun.h"
 #include "tests/support/FullDisk.h"
 #include "tests/support/TestMarketplace.h"
