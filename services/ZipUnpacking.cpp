@@ -121,7 +121,7 @@ std::optional<std::vector<Entry>> readDirectory (juce::InputStream& stream, cons
     return entries;
 }
 
-bool copyChecked (juce::InputStream& source, const Entry& entry)
+bool copyChecked (juce::InputStream& source, const Entry& entry, const std::function<bool()>& shouldStop)
 {
     if (entry.target.getParentDirectory().createDirectory().failed() || entry.target.isDirectory() || ! entry.target.deleteFile())
         return false;
@@ -133,7 +133,7 @@ bool copyChecked (juce::InputStream& source, const Entry& entry)
 
     for (int count; output.openedOk() && (count = source.read (block.data(), (int) block.size())) > 0;)
     {
-        if ((done += count) > entry.size || ! output.write (block.data(), (size_t) count))
+        if ((done += count) > entry.size || (shouldStop != nullptr && shouldStop()) || ! output.write (block.data(), (size_t) count))
             return false;
 
         checksum = continueChecksum (checksum, block.data(), count);
@@ -146,7 +146,7 @@ bool copyChecked (juce::InputStream& source, const Entry& entry)
     return output.getStatus().wasOk() && entry.target.getSize() == entry.size && checksum == entry.checksum;
 }
 
-bool unpackEntry (juce::InputStream& stream, const Entry& entry)
+bool unpackEntry (juce::InputStream& stream, const Entry& entry, const std::function<bool()>& shouldStop)
 {
     stream.setPosition (entry.headerStart);
     const Record header (stream, 0x04034b50, 30);
@@ -164,15 +164,15 @@ bool unpackEntry (juce::InputStream& stream, const Entry& entry)
     juce::SubregionStream data (&stream, stream.getPosition() + header.readShort (28), entry.packedSize, false);
 
     if (! entry.isPacked)
-        return copyChecked (data, entry);
+        return copyChecked (data, entry, shouldStop);
 
     juce::GZIPDecompressorInputStream inflated (&data, false, juce::GZIPDecompressorInputStream::deflateFormat);
-    return copyChecked (inflated, entry);
+    return copyChecked (inflated, entry, shouldStop);
 }
 
 } // namespace
 
-bool unpackZip (const juce::File& archive, const juce::File& folder)
+bool unpackZip (const juce::File& archive, const juce::File& folder, const std::function<bool()>& shouldStop)
 {
     juce::FileInputStream stream (archive);
 
@@ -196,5 +196,5 @@ bool unpackZip (const juce::File& archive, const juce::File& folder)
     if (packedSize > stream.getTotalLength() || size > folder.getBytesFreeOnVolume())
         return false;
 
-    return std::all_of (entries->begin(), entries->end(), [&] (const auto& entry) { return unpackEntry (stream, entry); });
+    return std::all_of (entries->begin(), entries->end(), [&] (const auto& entry) { return unpackEntry (stream, entry, shouldStop); });
 }

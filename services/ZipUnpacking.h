@@ -5,4 +5,4 @@
     True only when every file has come out whole. Nothing is written when an entry is a link or leads out of the folder,
     or when the disk has no room for it all. After a failure the folder may hold a part: it is the caller's to delete.
 */
-bool unpackZip (const juce::File& archive, const juce::File& folder);
+bool unpackZip (const juce::File& archive, const juce::File& folder, const std::function<bool()>& shouldStop = {});
