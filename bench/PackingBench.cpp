@@ -26,12 +26,14 @@ namespace
     double measurePackingMemory()
     {
         const ScopedHome home;
-        const auto sample = home.folder.getChildFile ("long.wav"), container = home.folder.getChildFile (Monolith::fileName);
+        const auto sample = home.folder.getChildFile ("long.wav"),
+                   container = home.folder.getChildFile (Monolith::fileName);
 
         {
             juce::WavAudioFormat wav;
             const auto noise = juce::rawToUniquePtr (wav.createReaderFor (writeNoise (home, "short.wav", 100000).createInputStream().release(), true));
-            const auto writer = juce::rawToUniquePtr (wav.createWriterFor (sample.createOutputStream().release(), 44100.0, 2, 24, {}, 0));
+            const auto writer = juce::rawToUniquePtr (wav.createWriterFor (sample.createOutputStream().release(), 44100.0,
+                                                                           2, 24, {}, 0));
 
             while (sample.getSize() < 1 << 30)
                 require (writer->writeFromAudioReader (*noise, 0, -1));
@@ -47,7 +49,10 @@ namespace
 
         vantrel::ZipBuilder zip;
         zip.addFile (container, 1);
-        require (replaceFile (home.folder.getChildFile ("all.zip"), [&] (auto& stream) { return zip.writeToStream (stream); }));
+        require (replaceFile (home.folder.getChildFile ("all.zip"), [&] (auto& stream)
+        {
+            return zip.writeToStream (stream);
+        }));
         return takePeakMemory() - before;
     }
 
@@ -74,7 +79,10 @@ namespace
         }
 
         const auto start = std::clock();
-        require (replaceFile (home.folder.getChildFile ("all.zip"), [&] (auto& stream) { return zip.writeToStream (stream, nullptr); }));
+        require (replaceFile (home.folder.getChildFile ("all.zip"), [&] (auto& stream)
+        {
+            return zip.writeToStream (stream, nullptr);
+        }));
         return megabytes * CLOCKS_PER_SEC / (double) (std::clock() - start);
     }
 

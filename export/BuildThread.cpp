@@ -4,9 +4,10 @@
 #include "export/bundle/WindowsPackage.h"
 #include "export/compile/CompileExporter.h"
 
-BuildThread::BuildThread (std::shared_ptr<ExportContext> exportContext, const ExportPlatform& exportPlatform, RMemoryLog& log,
-                          std::function<void (const Report&)> onReport)
-    : Thread ("ExportBuild"), context (std::move (exportContext)), platform (exportPlatform), report (std::move (onReport)),
+BuildThread::BuildThread (std::shared_ptr<ExportContext> exportContext, const ExportPlatform& exportPlatform,
+                          RMemoryLog& log, std::function<void (const Report&)> onReport)
+    : Thread ("ExportBuild"), context (std::move (exportContext)), platform (exportPlatform),
+      report (std::move (onReport)),
       job { *context, platform, log, context->summary, [this] { return threadShouldExit(); } }
 {
 }
@@ -61,11 +62,12 @@ bool BuildThread::packWindowsPlugin()
     context->windowsPackageFile = std::make_unique<juce::TemporaryFile>();
     VantrelPluginInfo::Data info;
     info.init (context->pluginName, context->companyName, context->uniqueCode);
+    juce::String error;
 
-    if (! exportWindowsVST3Plugin (job, context->windowsPackageFile->getFile(), info))
+    if (! exportWindowsVST3Plugin (job, context->windowsPackageFile->getFile(), info, error))
     {
         job.report ("Windows VST3 capsule failed launch check");
-        report ({ ExportState::failed, "VST3 capsule failed launch check" });
+        report ({ ExportState::failed, "VST3 capsule failed launch check\n" + error });
         return false;
     }
 

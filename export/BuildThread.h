@@ -26,7 +26,8 @@ public:
     };
 
     /** Reports come on this thread, or one that it has started. */
-    BuildThread (std::shared_ptr<ExportContext>, const ExportPlatform&, RMemoryLog&, std::function<void (const Report&)> onReport);
+    BuildThread (std::shared_ptr<ExportContext>, const ExportPlatform&, RMemoryLog&,
+                 std::function<void (const Report&)> onReport);
     ~BuildThread() override;
 
 private:

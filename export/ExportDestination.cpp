@@ -16,7 +16,9 @@ bool isInProtectedFolder (const juce::File& folder, const ExportPlatform& platfo
 {
     const auto path = normaliseWindowsPathForCompare (folder.getFullPathName());
 
-    return std::any_of (platform.protectedFolders.begin(), platform.protectedFolders.end(), [&path] (const auto& protectedFolder)
+    const auto& folders = platform.protectedFolders;
+
+    return std::any_of (folders.begin(), folders.end(), [&path] (const auto& protectedFolder)
     {
         const auto root = normaliseWindowsPathForCompare (protectedFolder);
         return root.isNotEmpty() && (path == root || path.startsWith (root + "\\"));
@@ -31,14 +33,17 @@ juce::String getExportFileName (const juce::String& pluginName)
     return name.startsWithChar ('.') ? "-" + name.substring (1) : name; // hosts pass over hidden files
 }
 
-bool prepareDestinationForExport (const ExportContext& context, const ExportPlatform& platform, RMemoryLog& log, juce::String& errorText)
+bool prepareDestinationForExport (const ExportContext& context, const ExportPlatform& platform, RMemoryLog& log,
+                                  juce::String& errorText)
 {
     const auto& folder = context.outputDirectory;
 
     if (isInProtectedFolder (folder, platform))
     {
-        errorText = "The selected export folder is inside Program Files/Common Files, which Windows usually blocks for normal app writes:\n"
-                  + folder.getFullPathName() + "\n\nChoose a writable folder such as Desktop/VantrelExports. Vantrel will still create the "
+        errorText = "The selected export folder is inside Program Files/Common Files, which Windows usually blocks for "
+                    "normal app writes:\n"
+                  + folder.getFullPathName()
+                  + "\n\nChoose a writable folder such as Desktop/VantrelExports. Vantrel will still create the "
                     "VST3 zip and will auto-install to the DAW VST3 folder when permissions allow.";
         return false;
     }
@@ -90,7 +95,8 @@ bool removeExistingExportItem (const juce::File& item, const juce::String& label
     if (item.deleteRecursively (false) || ! item.exists())
         return true;
 
-    errorText = "Destination already contains " + label + " and Vantrel could not replace it. Close any DAW/plugin scanner using it, "
+    errorText = "Destination already contains " + label
+              + " and Vantrel could not replace it. Close any DAW/plugin scanner using it, "
                 "delete it manually, or choose a different plugin name/folder:\n" + item.getFullPathName();
     return false;
 }

@@ -117,7 +117,8 @@ void ExportManager::doPublishExport()
 
 void ExportManager::launchFolderChooser (FolderChosen onChosen)
 {
-    folderChooser.openFolder ("Choose a writable folder for the installer build...", {}, onChosen, [onChosen] { onChosen ({}); });
+    folderChooser.openFolder ("Choose a writable folder for the installer build...", {}, onChosen,
+                              [onChosen] { onChosen ({}); });
 }
 
 void ExportManager::exportToFolder (const juce::File& folder)
@@ -131,7 +132,9 @@ void ExportManager::exportToFolder (const juce::File& folder)
     context->outputDirectory = folder;
     context->quickExport = false;
     log ("Installer builder sequence armed");
-    log (juce::String ("Preparing ") + (context->exportMac && context->exportWindows ? "dual-planet" : context->exportMac ? platform.getBundleSystem() : "Windows") + " plugin package");
+    const juce::String systems (! context->exportMac ? "Windows" : context->exportWindows ? "dual-planet"
+                                                                                          : platform.getBundleSystem());
+    log ("Preparing " + systems + " plugin package");
     log ("Installer build folder selected");
 
     showStatusWindow();
@@ -292,14 +295,13 @@ double ExportManager::calcProgress() const
 {
     const auto stages = context->quickExport ? 1.0 : 3.0; // building takes two of three
     const auto isDownloading = serverClient.phase == ServerExportClient::Phase::downloading;
+    const auto packed = resourceThread != nullptr ? resourceThread->progress.load() : 0.0;
 
-    switch (state)
-    {
-        case ExportState::armed:      return juce::jlimit (0.0, 1.0, ((isDownloading ? 1.0 : 0.0) + serverClient.progress) / stages);
-        case ExportState::building:   return juce::jlimit (0.0, 1.0, 2.0 * buildProgress / stages);
-        case ExportState::resources:  return juce::jlimit (0.0, 1.0, (stages - 1.0 + (resourceThread != nullptr ? resourceThread->progress.load() : 0.0)) / stages);
-        default:                      return 1.0;
-    }
+    const auto stagesDone = state == ExportState::armed     ? (isDownloading ? 1.0 : 0.0) + serverClient.progress
+                          : state == ExportState::building  ? 2.0 * buildProgress
+                          : state == ExportState::resources ? stages - 1.0 + packed
+                                                            : stages;
+    return juce::jlimit (0.0, 1.0, stagesDone / stages);
 }
 
 void ExportManager::cancel()

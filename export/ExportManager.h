@@ -20,7 +20,10 @@ public:
 
     /** For "Build Installer". The folder doesn't exist when the user has cancelled. */
     using FolderChosen = std::function<void (const juce::File&)>;
-    std::function<void (FolderChosen)> chooseFolder = [this] (auto onChosen) { launchFolderChooser (std::move (onChosen)); };
+    std::function<void (FolderChosen)> chooseFolder = [this] (auto onChosen)
+    {
+        launchFolderChooser (std::move (onChosen));
+    };
 
     ExportState getState() const             { return state; }
     juce::String getReport() const           { return exportLog.getText(); }

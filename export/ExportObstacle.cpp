@@ -15,7 +15,8 @@ bool canBeStarted (const juce::String& program, const ExportPlatform& platform)
     const auto searchPath = juce::SystemStats::getEnvironmentVariable ("PATH", {});
 
     for (const auto& folder : juce::StringArray::fromTokens (searchPath, platform.isWindows ? ";" : ":", {}))
-        if (juce::File::isAbsolutePath (folder) && juce::File (folder).getChildFile (program + (platform.isWindows ? ".exe" : "")).exists())
+        if (juce::File::isAbsolutePath (folder)
+             && juce::File (folder).getChildFile (program + (platform.isWindows ? ".exe" : "")).exists())
             return true;
 
     return false;
@@ -38,7 +39,8 @@ juce::String findExportObstacle (const ExportContext& context, const ExportPlatf
 {
     const auto isMissing = [&] (const juce::String& system)
     {
-        return "The prebuilt " + system + (context.pluginType == PluginType::effect ? " effect" : " instrument") + " is not installed";
+        return "The prebuilt " + system + (context.pluginType == PluginType::effect ? " effect" : " instrument")
+             + " is not installed";
     };
 
     if (context.exportWindows && findWindowsShell (context.pluginType, platform) == juce::File())

@@ -26,7 +26,8 @@ ExportPlatform ExportPlatform::getCurrent()
    #elif JUCE_WINDOWS
     platform.isWindows = true;
     platform.python = "python";
-    platform.programFolders = { juce::File ("C:\\Program Files\\Vantrel"), juce::File ("C:\\Program Files (x86)\\Vantrel") };
+    platform.programFolders = { juce::File ("C:\\Program Files\\Vantrel"),
+                                juce::File ("C:\\Program Files (x86)\\Vantrel") };
     platform.vst3Folders = { juce::File ("C:\\Program Files\\Common Files\\VST3") };
 
     if (const auto local = juce::SystemStats::getEnvironmentVariable ("LOCALAPPDATA", {}); local.isNotEmpty())
@@ -41,7 +42,8 @@ ExportPlatform ExportPlatform::getCurrent()
    #endif
 
    #if ! JUCE_WINDOWS
-    platform.python = findFirstFile ({ "/usr/bin/python3", "/opt/homebrew/bin/python3", "/usr/local/bin/python3" }, "python3");
+    platform.python = findFirstFile ({ "/usr/bin/python3", "/opt/homebrew/bin/python3", "/usr/local/bin/python3" },
+                                     "python3");
    #endif
 
     return platform;
@@ -54,7 +56,8 @@ juce::File ExportPlatform::getExecutableFolder() const
 
 std::vector<juce::File> ExportPlatform::findInstalled (const juce::String& path) const
 {
-    std::vector folders { application.getChildFile ("Contents/Resources"), application.getParentDirectory(), sharedFolder };
+    std::vector folders { application.getChildFile ("Contents/Resources"), application.getParentDirectory(),
+                          sharedFolder };
     folders.insert (folders.end(), programFolders.begin(), programFolders.end());
     std::vector<juce::File> found;
 

@@ -57,7 +57,8 @@ bool copyBundle (const juce::File& source, const juce::File& target, const std::
 
     // By the path as it stands: getChildFile would take a name such as "~x" for a home folder.
     for (const auto& child : source.findChildFiles (juce::File::findFilesAndDirectories, false))
-        if (! copyBundle (child, juce::File::addTrailingSeparator (target.getFullPathName()) + child.getFileName(), shouldStop))
+        if (! copyBundle (child, juce::File::addTrailingSeparator (target.getFullPathName()) + child.getFileName(),
+                          shouldStop))
             return false;
 
     return true;

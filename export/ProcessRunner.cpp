@@ -211,7 +211,8 @@ private:
 #endif
 
 /** Returns where the line begins that isn't complete yet. */
-size_t passOnLines (const juce::MemoryOutputStream& output, size_t start, const std::function<void (const juce::String&)>& onLine)
+size_t passOnLines (const juce::MemoryOutputStream& output, size_t start,
+                    const std::function<void (const juce::String&)>& onLine)
 {
     const std::string_view text (static_cast<const char*> (output.getData()), output.getDataSize());
 

@@ -4,7 +4,10 @@
 
 bool writeTextFile (const juce::File& file, const juce::String& text)
 {
-    return replaceFile (file, [&] (auto& stream) { return stream.writeText (text.removeCharacters ("\r"), false, false, "\r\n"); });
+    return replaceFile (file, [&] (auto& stream)
+    {
+        return stream.writeText (text.removeCharacters ("\r"), false, false, "\r\n");
+    });
 }
 
 juce::String escapeJsonString (const juce::String& text)

@@ -146,14 +146,16 @@ void ZipBuilder::Item::writeDirectoryEntry (juce::MemoryOutputStream& out) const
 }
 
 //==============================================================================
-void ZipBuilder::addFile (const juce::File& file, int compressionLevel, const juce::String& storedPath, juce::uint32 attributes)
+void ZipBuilder::addFile (const juce::File& file, int compressionLevel, const juce::String& storedPath,
+                          juce::uint32 attributes)
 {
-    items.push_back ({ file, nullptr, storedPath.isEmpty() ? file.getFileName() : storedPath, file.getLastModificationTime(),
+    items.push_back ({ file, nullptr, storedPath.isEmpty() ? file.getFileName() : storedPath,
+                       file.getLastModificationTime(),
                        compressionLevel, attributes == 0 ? regularFile : attributes, file.isSymbolicLink() });
 }
 
-void ZipBuilder::addEntry (std::unique_ptr<juce::InputStream> stream, int compressionLevel, const juce::String& storedPath,
-                           juce::Time time, juce::uint32 attributes)
+void ZipBuilder::addEntry (std::unique_ptr<juce::InputStream> stream, int compressionLevel,
+                           const juce::String& storedPath, juce::Time time, juce::uint32 attributes)
 {
     items.push_back ({ {}, std::move (stream), storedPath, time, compressionLevel, attributes, false });
 }
@@ -199,8 +201,8 @@ bool ZipBuilder::writeToStream (juce::OutputStream& target, double* progress, co
 }
 
 //==============================================================================
-void moveZipTree (juce::ZipFile& source, ZipBuilder& builder, const juce::String& sourcePrefix, const juce::String& targetPrefix,
-                  bool replaceEveryOccurrence)
+void moveZipTree (juce::ZipFile& source, ZipBuilder& builder, const juce::String& sourcePrefix,
+                  const juce::String& targetPrefix, bool replaceEveryOccurrence)
 {
     const auto withoutSlash = targetPrefix.endsWithChar ('/') ? targetPrefix.dropLastCharacters (1) : targetPrefix;
     const auto newPrefix = withoutSlash + (sourcePrefix.endsWithChar ('/') ? "/" : "");
@@ -214,7 +216,8 @@ void moveZipTree (juce::ZipFile& source, ZipBuilder& builder, const juce::String
             continue;
 
         if (sourcePrefix.isNotEmpty())
-            name = replaceEveryOccurrence ? name.replace (sourcePrefix, newPrefix) : newPrefix + name.substring (sourcePrefix.length());
+            name = replaceEveryOccurrence
+                       ? name.replace (sourcePrefix, newPrefix) : newPrefix + name.substring (sourcePrefix.length());
 
         std::unique_ptr<juce::InputStream> stream (source.createStreamForEntry (i));
 

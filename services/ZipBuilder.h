@@ -11,16 +11,19 @@ public:
     static constexpr juce::uint32 regularFile = 0644u << 16;
 
     /** Level 0 stores, 1 to 9 deflate. An empty path means the file's name, attributes 0 mean regularFile. */
-    void addFile (const juce::File&, int compressionLevel, const juce::String& storedPath = {}, juce::uint32 attributes = 0);
+    void addFile (const juce::File&, int compressionLevel, const juce::String& storedPath = {},
+                  juce::uint32 attributes = 0);
 
     /** The stream is read once, when the archive is written. With attributes 0 some tools unpack a file that nobody may read. */
     void addEntry (std::unique_ptr<juce::InputStream>, int compressionLevel, const juce::String& storedPath, juce::Time,
                    juce::uint32 attributes = regularFile);
 
     /** Writes the archive from the target's position on; only a target that can't seek makes it hold an entry in memory.
-        False, with part of an archive in the target, when a source can't be read, the target refuses, shouldStop says so, or
+        False, with part of an archive in the target,
+        when a source can't be read, the target refuses, shouldStop says so, or
         the format's limits of 65,535 entries and 4 GiB are passed. replaceFile gives it a file that is whole or untouched. */
-    bool writeToStream (juce::OutputStream& target, double* progress = nullptr, const std::function<bool()>& shouldStop = {});
+    bool writeToStream (juce::OutputStream& target, double* progress = nullptr,
+                        const std::function<bool()>& shouldStop = {});
 
 private:
     struct Item

@@ -17,7 +17,8 @@ bool renameModule (const juce::File& module, const juce::String& newName)
 }
 
 /** Hosts on Linux and Windows look for a module that is named like its bundle. */
-bool nameModuleLikeBundle (const juce::File& bundle, const juce::String& moduleFolder, const char* extension, juce::String& errorText)
+bool nameModuleLikeBundle (const juce::File& bundle, const juce::String& moduleFolder, const char* extension,
+                           juce::String& errorText)
 {
     if (renameModule (findBundleModule (bundle, moduleFolder), bundle.getFileNameWithoutExtension() + extension))
         return true;
@@ -26,7 +27,8 @@ bool nameModuleLikeBundle (const juce::File& bundle, const juce::String& moduleF
     return false;
 }
 
-bool giveMacIdentity (const juce::File& bundle, const ExportContext& context, const ExportPlatform& platform, juce::String& errorText)
+bool giveMacIdentity (const juce::File& bundle, const ExportContext& context, const ExportPlatform& platform,
+                      juce::String& errorText)
 {
     const auto file = bundle.getChildFile ("Contents/Info.plist");
 
@@ -50,8 +52,9 @@ bool giveMacIdentity (const juce::File& bundle, const ExportContext& context, co
     setPlistStringValue (*plist, "CFBundleExecutable", executable);
     setPlistStringValue (*plist, "CFBundleName", context.pluginName);
     setPlistStringValue (*plist, "CFBundleDisplayName", context.pluginName);
-    setPlistStringValue (*plist, "CFBundleIdentifier", "com." + makeBundleIdentifierComponent (context.companyName, "Vantrel")
-                                                           + "." + makeBundleIdentifierComponent (context.pluginName, "Plugin"));
+    setPlistStringValue (*plist, "CFBundleIdentifier",
+                         "com." + makeBundleIdentifierComponent (context.companyName, "Vantrel")
+                          + "." + makeBundleIdentifierComponent (context.pluginName, "Plugin"));
 
     if (! plist->writeTo (file))
     {

@@ -18,25 +18,29 @@ bool check (bool isDone, const juce::String& error, juce::String& errorText)
     return isDone;
 }
 
-bool copyAll (const std::vector<ShippedProject::File>& files, const juce::File& folder, const char* error, juce::String& errorText,
-              const std::function<bool()>& shouldStop)
+bool copyAll (const std::vector<ShippedProject::File>& files, const juce::File& folder, const char* error,
+              juce::String& errorText, const std::function<bool()>& shouldStop)
 {
     return std::all_of (files.begin(), files.end(), [&] (const auto& file)
     {
-        return check (folder.createDirectory().wasOk() && copyFile (file.source, folder.getChildFile (file.name), shouldStop),
-                      error + file.source.getFullPathName(), errorText);
+        const auto isCopied = folder.createDirectory().wasOk()
+                           && copyFile (file.source, folder.getChildFile (file.name), shouldStop);
+        return check (isCopied, error + file.source.getFullPathName(), errorText);
     });
 }
 
-bool writeResources (const ExportContext& context, const ShippedProject& project, const juce::File& bundle, juce::String& errorText,
-                     const std::function<bool()>& shouldStop)
+bool writeResources (const ExportContext& context, const ShippedProject& project, const juce::File& bundle,
+                     juce::String& errorText, const std::function<bool()>& shouldStop)
 {
     const auto resources = bundle.getChildFile ("Contents/Resources"), samples = resources.getChildFile ("Samples");
     const auto metadata = createExportMetadata (context);
 
-    return check (samples.createDirectory().wasOk(), "Could not create plugin resources folder: " + resources.getFullPathName(), errorText)
-        && check (writeTextFile (resources.getChildFile (BundleFileNames::metadata), metadata), "Could not write ExportMetadata.json", errorText)
-        && check (writeTextFile (resources.getChildFile ("moduleinfo.json"), createPrebuiltModuleInfo (metadata, context.pluginType)),
+    return check (samples.createDirectory().wasOk(),
+                  "Could not create plugin resources folder: " + resources.getFullPathName(), errorText)
+        && check (writeTextFile (resources.getChildFile (BundleFileNames::metadata), metadata),
+                  "Could not write ExportMetadata.json", errorText)
+        && check (writeTextFile (resources.getChildFile ("moduleinfo.json"),
+                                 createPrebuiltModuleInfo (metadata, context.pluginType)),
                   "Could not write exported VST3 moduleinfo.json.", errorText)
         && writeStateAndPictures (project, resources, errorText, shouldStop)
         && copyAll (project.samples, samples, "Failed to copy sample: ", errorText, shouldStop);
@@ -108,7 +112,8 @@ bool writeStateAndPictures (const ShippedProject& project, const juce::File& fol
 
     return write (project.tree, BundleFileNames::pluginState, "Failed to write plugin state")
         && write (project.tree.getChildWithName (IDs::GUI), BundleFileNames::guiState, "Failed to write GUI state")
-        && write (project.tree.getChildWithName (IDs::INSTRUMENT), BundleFileNames::instrumentState, "Failed to write instrument state")
+        && write (project.tree.getChildWithName (IDs::INSTRUMENT), BundleFileNames::instrumentState,
+                  "Failed to write instrument state")
         && copyAll (project.pictures, folder.getChildFile ("Assets"), "Failed to copy picture: ", errorText, shouldStop);
 }
 
@@ -122,7 +127,8 @@ bool writeProjectIntoBundle (const ExportJob& job, const juce::File& bundle, juc
     const ShippedProject project (job.context.projectState, job.context.pluginType);
 
     if (! project.missingSamples.isEmpty())
-        job.warn ("Warning: These samples were not found and stay silent in the plug-in:\n  " + project.missingSamples.joinIntoString ("\n  "));
+        job.warn ("Warning: These samples were not found and stay silent in the plug-in:\n  "
+                  + project.missingSamples.joinIntoString ("\n  "));
 
     return writeResources (job.context, project, bundle, errorText, job.shouldStop);
 }

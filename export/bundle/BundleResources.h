@@ -13,7 +13,8 @@ bool preparePrebuiltPluginResources (const ExportContext& context, const juce::F
 bool writeProjectIntoBundle (const ExportJob&, const juce::File& bundle, juce::String& errorText);
 
 /** The part of it that a compiled plug-in's project gets too: the three trees, and the pictures in Assets. */
-bool writeStateAndPictures (const ShippedProject&, const juce::File& folder, juce::String& errorText, const std::function<bool()>& shouldStop);
+bool writeStateAndPictures (const ShippedProject&, const juce::File& folder, juce::String& errorText,
+                            const std::function<bool()>& shouldStop);
 
 /** The text of ExportMetadata.json, from which the plug-in learns who it is. */
 juce::String createExportMetadata (const ExportContext& context);

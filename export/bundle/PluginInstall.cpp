@@ -7,7 +7,8 @@
 namespace
 {
 
-bool runMacTool (const ExportJob& job, const juce::String& tool, juce::StringArray arguments, int timeoutMs, juce::String& output)
+bool runMacTool (const ExportJob& job, const juce::String& tool, juce::StringArray arguments, int timeoutMs,
+                 juce::String& output)
 {
     if (! job.platform.isMac)
         return true;
@@ -22,7 +23,8 @@ bool runMacTool (const ExportJob& job, const juce::String& tool, juce::StringArr
     return result.succeeded();
 }
 
-bool installInto (const juce::File& folder, const ExportJob& job, const juce::File& source, const juce::String& itemName, juce::String& errorText)
+bool installInto (const juce::File& folder, const ExportJob& job, const juce::File& source, const juce::String& itemName,
+                  juce::String& errorText)
 {
     const auto target = folder.getChildFile (itemName);
 
@@ -72,10 +74,12 @@ bool stripMacExtendedAttributes (const ExportJob& job, const juce::File& bundle,
 
 bool adHocSignBundle (const ExportJob& job, const juce::File& bundle, juce::String& output)
 {
-    return runMacTool (job, job.platform.codesign, { "--force", "--deep", "--sign", "-", bundle.getFullPathName() }, 120000, output);
+    return runMacTool (job, job.platform.codesign, { "--force", "--deep", "--sign", "-", bundle.getFullPathName() },
+                       120000, output);
 }
 
-bool installBundleToDawFolder (const ExportJob& job, const juce::File& source, const juce::String& itemName, juce::File& installed, juce::String& errorText)
+bool installBundleToDawFolder (const ExportJob& job, const juce::File& source, const juce::String& itemName,
+                               juce::File& installed, juce::String& errorText)
 {
     if (! source.exists())
     {

@@ -4,7 +4,8 @@
 
 /** Copies a plug-in, a folder or a single file, to where hosts look for it, and replaces one of the same name there only
     once the copy is complete. errorText also tells what went wrong on the way to a success. */
-bool installBundleToDawFolder (const ExportJob&, const juce::File& source, const juce::String& itemName, juce::File& installed, juce::String& errorText);
+bool installBundleToDawFolder (const ExportJob&, const juce::File& source, const juce::String& itemName,
+                               juce::File& installed, juce::String& errorText);
 
 /** Without them macOS may call a copied plug-in damaged. True on other systems; output says why not. */
 bool stripMacExtendedAttributes (const ExportJob&, const juce::File& bundle, juce::String& output);

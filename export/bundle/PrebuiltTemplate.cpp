@@ -38,7 +38,8 @@ juce::File findPrebuiltVST3Template (PluginType type, const ExportPlatform& plat
     const juce::String bundle (isEffect ? "VantrelFX.vst3" : "Vantrel.vst3");
     const juce::String artefacts (isEffect ? "VantrelExportFX_artefacts" : "VantrelExport_artefacts");
     const auto prebuilt = juce::String ("PrebuiltTemplates/") + platform.getBundleSystem() + "/VST3/" + bundle;
-    const auto inApplication = platform.application.getChildFile ("Contents/Resources"), beside = platform.application.getParentDirectory();
+    const auto inApplication = platform.application.getChildFile ("Contents/Resources"),
+               beside = platform.application.getParentDirectory();
 
     std::vector<juce::File> candidates;
     const auto add = [&] (const juce::File& folder, bool withBuilds)
@@ -49,7 +50,8 @@ juce::File findPrebuiltVST3Template (PluginType type, const ExportPlatform& plat
         if (withBuilds)
             for (const auto* build : { "build-prebuilt", "build" })
                 for (const auto* artefactFolder : { "Release/VST3", "VST3" })
-                    candidates.push_back (folder.getChildFile ("ExportTemplate").getChildFile (build).getChildFile (artefacts).getChildFile (artefactFolder).getChildFile (bundle));
+                    candidates.push_back (folder.getChildFile ("ExportTemplate").getChildFile (build)
+                                                .getChildFile (artefacts + "/" + artefactFolder + "/" + bundle));
     };
 
     add (inApplication, true);
@@ -69,7 +71,8 @@ bool exportPrebuiltPlugin (const ExportJob& job, juce::String& errorText)
 {
     const auto& context = job.context;
     const auto source = findPrebuiltVST3Template (context.pluginType, job.platform);
-    const auto kind = job.platform.getBundleSystem() + juce::String (context.pluginType == PluginType::effect ? " FX " : " instrument ");
+    const auto kind = job.platform.getBundleSystem()
+                    + juce::String (context.pluginType == PluginType::effect ? " FX " : " instrument ");
 
     if (source == juce::File())
     {

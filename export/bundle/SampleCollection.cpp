@@ -9,18 +9,21 @@
 namespace
 {
 
-std::vector<juce::File> copySamples (const std::vector<SampleParameters*>& samples, const juce::File& folder, bool encrypt, const juce::String& key)
+std::vector<juce::File> copySamples (const std::vector<SampleParameters*>& samples, const juce::File& folder,
+                                     bool encrypt, const juce::String& key)
 {
     std::vector<juce::File> copies;
 
     for (auto* sample : samples)
     {
         const juce::File source (sample->getFilePath());
-        const auto copy = folder.getChildFile (source.getFileNameWithoutExtension() + (encrypt ? "_enc.renc" : "_cpy" + source.getFileExtension()));
+        const auto copy = folder.getChildFile (source.getFileNameWithoutExtension()
+                                               + (encrypt ? "_enc.renc" : "_cpy" + source.getFileExtension()));
 
         if (! (encrypt ? SampleEncryption::copyEncryptedSample (source, folder, key) : source.copyFileTo (copy)))
         {
-            RLog::log ((encrypt ? "Failed to encrypt: " : "Failed to copy file from ") + source.getFullPathName(), RLog::Level::Error);
+            RLog::log ((encrypt ? "Failed to encrypt: " : "Failed to copy file from ") + source.getFullPathName(),
+                       RLog::Level::Error);
             continue;
         }
 
@@ -35,8 +38,8 @@ std::vector<juce::File> copySamples (const std::vector<SampleParameters*>& sampl
 
 } // namespace
 
-void copySamplesForExportedPlugin (const std::vector<SampleParameters*>& samples, const juce::ValueTree& project, const juce::File& destination,
-                                   bool encrypt, const juce::String& key)
+void copySamplesForExportedPlugin (const std::vector<SampleParameters*>& samples, const juce::ValueTree& project,
+                                   const juce::File& destination, bool encrypt, const juce::String& key)
 {
     const auto name = project.getChildWithName (IDs::INSTRUMENT)[IDs::instrumentName].toString();
     const auto folder = destination.getChildFile (FileUtil::safePathPart (name + "Samples"));
@@ -46,7 +49,8 @@ void copySamplesForExportedPlugin (const std::vector<SampleParameters*>& samples
     copySamples (samples, folder, encrypt, key);
 }
 
-std::vector<juce::File> getSamplesForExportArchive (const std::vector<SampleParameters*>& samples, bool encrypt, const juce::String& key)
+std::vector<juce::File> getSamplesForExportArchive (const std::vector<SampleParameters*>& samples, bool encrypt,
+                                                    const juce::String& key)
 {
     const auto folder = juce::File::getSpecialLocation (juce::File::tempDirectory).getChildFile ("PluginSamplesStaging");
     folder.deleteRecursively();

@@ -66,7 +66,8 @@ void renamePictures (juce::ValueTree& node, FlatFolder& folder)
         if (const auto path = node[property.path].toString(); path.isNotEmpty())
         {
             const auto file = FileUtil::getFile (path);
-            node.setProperty (property.path, folder.add (path, file.existsAsFile() ? file : FileUtil::resolveAssetFile (path)), nullptr);
+            node.setProperty (property.path,
+                              folder.add (path, file.existsAsFile() ? file : FileUtil::resolveAssetFile (path)), nullptr);
         }
     }
 }
@@ -103,7 +104,8 @@ void writeAsEffectReads (juce::ValueTree& preset)
 
 void removeTracesOfAuthor (juce::ValueTree& node)
 {
-    for (const auto& property : { IDs::hasBeenCopied, IDs::sampleIsEncrypted, IDs::sampleEncryptionKey, IDs::presetSourceFile })
+    for (const auto& property : { IDs::hasBeenCopied, IDs::sampleIsEncrypted, IDs::sampleEncryptionKey,
+                                  IDs::presetSourceFile })
         node.removeProperty (property, nullptr);
 
     for (int i = 0; i < node.getNumProperties(); ++i)

@@ -63,7 +63,10 @@ void Data::init (const juce::String& name, const juce::String& company, const ju
 
 bool Data::save (const juce::File& file) const
 {
-    return replaceFile (file, [this] (auto& stream) { return bytes.isEmpty() || stream.write (bytes.getData(), bytes.getSize()); });
+    return replaceFile (file, [this] (auto& stream)
+    {
+        return bytes.isEmpty() || stream.write (bytes.getData(), bytes.getSize());
+    });
 }
 
 void Data::load (const juce::File& file)

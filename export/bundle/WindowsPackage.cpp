@@ -17,6 +17,13 @@ namespace
 
 constexpr int compressionLevel = 9;
 
+bool fail (const ExportJob& job, const juce::String& error, juce::String& errorText)
+{
+    job.report ("ERROR: " + error);
+    errorText = error;
+    return false;
+}
+
 struct ShellNames
 {
     juce::String bundle, target, kind;
@@ -71,7 +78,8 @@ juce::File findBuiltShell (const ShellNames& names, const ExportPlatform& platfo
     for (int level = 0; level < 6 && newest == juce::File(); ++level, root = root.getParentDirectory())
         for (const auto& bundle : root.getChildFile (names.target + "/" + names.target + "_artefacts/Release/VST3")
                                       .findChildFiles (juce::File::findDirectories, false, "*.vst3"))
-            if (findShellModule (bundle) != juce::File() && bundle.getLastModificationTime() > newest.getLastModificationTime())
+            if (findShellModule (bundle) != juce::File()
+                 && bundle.getLastModificationTime() > newest.getLastModificationTime())
                 newest = bundle;
 
     return newest;
@@ -91,23 +99,34 @@ public:
                 add (getPathInside (file, folder), file.getLinkedTarget()); // Windows makes no links of a zip's
     }
 
-    bool writeZip (const ExportJob& job, const juce::String& bundleName, const juce::File& zip) const
+    bool writeZip (const ExportJob& job, const juce::String& bundleName, const juce::File& zip,
+                   juce::String& errorText) const
     {
         vantrel::ZipBuilder builder;
 
         for (const auto& [path, file] : files)
             builder.addFile (file, compressionLevel, bundleName + "/" + path);
 
-        const auto isWritten = replaceFile (zip, [&] (auto& stream) { return builder.writeToStream (stream, nullptr, job.shouldStop); });
-        job.report ((isWritten ? "Exported VST3 successfully: " : "Failed to write zip: ") + zip.getFullPathName());
-        return isWritten;
+        const auto isWritten = replaceFile (zip, [&] (auto& stream)
+        {
+            return builder.writeToStream (stream, nullptr, job.shouldStop);
+        });
+
+        if (! isWritten)
+            return fail (job, "Failed to write zip: " + zip.getFullPathName(), errorText);
+
+        job.report ("Exported VST3 successfully: " + zip.getFullPathName());
+        return true;
     }
 
 private:
     std::map<juce::String, juce::File> files;
 };
 
-juce::String getBundleName (const VantrelPluginInfo::Data& info)    { return getExportFileName (info.pluginName) + ".vst3"; }
+juce::String getBundleName (const VantrelPluginInfo::Data& info)
+{
+    return getExportFileName (info.pluginName) + ".vst3";
+}
 
 juce::File findShellAndReport (const ExportJob& job)
 {
@@ -134,26 +153,27 @@ juce::File findShellAndReport (const ExportJob& job)
     else if (job.platform.isMac)
     {
         job.report ("ERROR: Windows " + label + " shell is not installed in this macOS build.");
-        job.report ("Choose Platform: MacOS for this Mac export, or open the same project in Vantrel on Windows to export the Windows VST3.");
+        job.report ("Choose Platform: MacOS for this Mac export, or open the same project in Vantrel on Windows to "
+                    "export the Windows VST3.");
     }
     else
     {
-        job.report ("ERROR: Could not find freshly built VST3 for " + label + ". Please build the " + label + " target first.");
+        job.report ("ERROR: Could not find freshly built VST3 for " + label + ". Please build the " + label
+                    + " target first.");
     }
 
     return shell;
 }
 
-bool packShell (const ExportJob& job, const juce::File& shell, const juce::File& zip, const VantrelPluginInfo::Data& info)
+bool packShell (const ExportJob& job, const juce::File& shell, const juce::File& zip, const VantrelPluginInfo::Data& info,
+                juce::String& errorText)
 {
     const TemporaryFolder project;
     juce::String error ("Failed to create plugin info stream");
 
-    if (! writeProjectIntoBundle (job, project.folder, error) || ! info.save (project.folder.getChildFile ("Contents/Resources/PluginInfo.dat")))
-    {
-        job.report ("ERROR: " + error);
-        return false;
-    }
+    if (! writeProjectIntoBundle (job, project.folder, error)
+         || ! info.save (project.folder.getChildFile ("Contents/Resources/PluginInfo.dat")))
+        return fail (job, error, errorText);
 
     job.report ("Generated moduleinfo.json for: " + info.pluginName);
     const auto module = findShellModule (shell);
@@ -163,10 +183,11 @@ bool packShell (const ExportJob& job, const juce::File& shell, const juce::File&
     files.remove ("Contents/moduleinfo.json"); // its place in older bundles, where hosts still look
     files.add ("Contents/" + juce::String (windowsModuleFolder) + "/" + getBundleName (info), module.getLinkedTarget());
     files.addFolder (project.folder);
-    return files.writeZip (job, getBundleName (info), zip);
+    return files.writeZip (job, getBundleName (info), zip, errorText);
 }
 
-bool packCompiled (const ExportJob& job, const juce::File& zip, const VantrelPluginInfo::Data& info)
+bool packCompiled (const ExportJob& job, const juce::File& zip, const VantrelPluginInfo::Data& info,
+                   juce::String& errorText)
 {
     job.report ("Preparing Windows VST3 launch capsule");
 
@@ -192,14 +213,11 @@ bool packCompiled (const ExportJob& job, const juce::File& zip, const VantrelPlu
     job.report ("DSP payload type: " + getShellNames (job.context.pluginType).kind);
 
     if (! exporter.exportPlugin (config))
-    {
-        job.report ("ERROR: Compile export failed: " + getFriendlyExportError (exporter.lastError));
-        return false;
-    }
+        return fail (job, "Compile export failed: " + getFriendlyExportError (exporter.lastError), errorText);
 
     BundleFiles files;
     files.addFolder (output.folder.getChildFile (getExportFileName (config.pluginName) + ".vst3"));
-    return files.writeZip (job, getBundleName (info), zip);
+    return files.writeZip (job, getBundleName (info), zip, errorText);
 }
 
 } // namespace
@@ -210,47 +228,45 @@ juce::File findWindowsShell (PluginType type, const ExportPlatform& platform)
     return installed != juce::File() ? installed : findBuiltShell (getShellNames (type), platform);
 }
 
-bool exportWindowsVST3Plugin (const ExportJob& job, const juce::File& zip, const VantrelPluginInfo::Data& info)
+bool exportWindowsVST3Plugin (const ExportJob& job, const juce::File& zip, const VantrelPluginInfo::Data& info,
+                              juce::String& errorText)
 {
     job.report ("Packing Windows VST3 capsule");
 
     if (const auto shell = findShellAndReport (job); shell != juce::File())
-        return packShell (job, shell, zip, info);
+        return packShell (job, shell, zip, info, errorText);
 
     if (job.platform.isWindows)
     {
         job.report ("Prebuilt Windows capsule unavailable; trying native compile route");
-        return packCompiled (job, zip, info);
+        return packCompiled (job, zip, info, errorText);
     }
 
     job.report ("Skipping native Windows compile route on this platform.");
-    job.report (noWindowsShellText);
-    return false;
+    return fail (job, noWindowsShellText, errorText);
 }
 
-bool exportVST3FromStandalone (const ExportJob& job, const juce::File& folder, const VantrelPluginInfo::Data& info)
+bool exportVST3FromStandalone (const ExportJob& job, const juce::File& folder, const VantrelPluginInfo::Data& info,
+                               juce::String& errorText)
 {
     if (folder.createDirectory().failed())
-    {
-        job.report ("ERROR: Could not create output folder " + folder.getFullPathName());
-        return false;
-    }
+        return fail (job, "Could not create output folder " + folder.getFullPathName(), errorText);
 
     const juce::TemporaryFile zip (".zip");
-    juce::String error;
+    auto error = "Failed to unzip VST3 bundle to " + folder.getFullPathName();
 
-    if (! exportWindowsVST3Plugin (job, zip.getFile(), info))
+    if (! exportWindowsVST3Plugin (job, zip.getFile(), info, errorText))
         return false;
 
     if (removeExistingExportItem (folder.getChildFile (getBundleName (info)), getBundleName (info), error)
          && unpackZip (zip.getFile(), folder, job.shouldStop))
         return true;
 
-    job.report ("ERROR: " + (error.isNotEmpty() ? error : "Failed to unzip VST3 bundle to " + folder.getFullPathName()));
-    return false;
+    return fail (job, error, errorText);
 }
 
-bool installVST3ZipToDawFolder (const ExportJob& job, const juce::File& zip, juce::File& installed, juce::String& errorText)
+bool installVST3ZipToDawFolder (const ExportJob& job, const juce::File& zip, juce::File& installed,
+                                juce::String& errorText)
 {
     const TemporaryFolder unpacked;
 
@@ -260,10 +276,12 @@ bool installVST3ZipToDawFolder (const ExportJob& job, const juce::File& zip, juc
         errorText = "Could not create temporary install folder: " + unpacked.folder.getFullPathName();
     else if (! unpackZip (zip, unpacked.folder, job.shouldStop))
         errorText = "Could not unpack VST3 package for auto-install.";
-    else if (const auto bundles = unpacked.folder.findChildFiles (juce::File::findDirectories, true, "*.vst3"); bundles.isEmpty())
+    else if (const auto bundles = unpacked.folder.findChildFiles (juce::File::findDirectories, true, "*.vst3");
+             bundles.isEmpty())
         errorText = "Could not find a .vst3 bundle inside the package.";
     else
-        return installBundleToDawFolder (job, bundles[0], getExportFileName (job.context.pluginName) + ".vst3", installed, errorText);
+        return installBundleToDawFolder (job, bundles[0], getExportFileName (job.context.pluginName) + ".vst3", installed,
+                                         errorText);
 
     return false;
 }

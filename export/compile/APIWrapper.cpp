@@ -22,7 +22,8 @@ juce::String createPostBody (Members members)
 bool isPrivate (const juce::String& address)
 {
     const auto port = address.fromFirstOccurrenceOf ("http://127.0.0.1:", false, false);
-    return address.startsWithIgnoreCase ("https://") || (address == "http://127.0.0.1:" + port && port.containsOnly ("0123456789"));
+    return address.startsWithIgnoreCase ("https://")
+        || (address == "http://127.0.0.1:" + port && port.containsOnly ("0123456789"));
 }
 
 /** Without an address, so that nobody answers, when the token would travel in the clear. */
@@ -43,22 +44,28 @@ WebRequest createRequest (const juce::String& apiUrl, const char* name, Members 
 WebRequest createRequest (const juce::String& apiUrl, const char* name, const StatusDTO& about)
 {
     return createRequest (apiUrl, name, { { "UserId", about.userId }, { "PluginName", about.pluginName },
-                                          { "PluginType", about.pluginType }, { "OperatingSystem", about.operatingSystem } });
+                                          { "PluginType", about.pluginType },
+                                          { "OperatingSystem", about.operatingSystem } });
 }
 
 juce::String describeNoConnection (const char* during, const WebReply& reply)
 {
-    return "Failed to establish connection to the server during " + juce::String (during) + ", HTTP code: " + juce::String (reply.status);
+    return "Failed to establish connection to the server during " + juce::String (during) + ", HTTP code: "
+         + juce::String (reply.status);
 }
 
 } // namespace
 
 GenerateResult APIWrapper::tryGenerate (const GenerateDTO& order) const
 {
-    const auto reply = createRequest (apiUrl, "generate", { { "PluginName", order.pluginName }, { "CompanyName", order.companyName },
-                                                            { "UniqueCode", order.uniqueCode }, { "UserId", order.userId },
-                                                            { "PluginType", order.pluginType }, { "OperatingSystem", order.operatingSystem },
-                                                            { "VantrelVersion", VANTREL_VERSION }, { "Vst3Data", order.vst3Data } }).send (shouldStop);
+    const auto reply = createRequest (apiUrl, "generate", { { "PluginName", order.pluginName },
+                                                            { "CompanyName", order.companyName },
+                                                            { "UniqueCode", order.uniqueCode },
+                                                            { "UserId", order.userId },
+                                                            { "PluginType", order.pluginType },
+                                                            { "OperatingSystem", order.operatingSystem },
+                                                            { "VantrelVersion", VANTREL_VERSION },
+                                                            { "Vst3Data", order.vst3Data } }).send (shouldStop);
     const auto json = reply.getJson();
     const auto status = getObjectString (json, { "status" });
     const auto message = getFirstMember (json, { "message" });
@@ -99,10 +106,14 @@ StatusResult APIWrapper::checkStatus (const StatusDTO& about) const
     if (status == "missing")        return { StatusResult::failed, "Request not found on server" };
     if (status == "expired")        return { StatusResult::failed, "Download link too old" };
 
-    return { StatusResult::failed, status == "error" && ! message.isVoid() ? "Error during processing: " + message.toString() : "Unknown error" };
+    if (status == "error" && ! message.isVoid())
+        return { StatusResult::failed, "Error during processing: " + message.toString() };
+
+    return { StatusResult::failed, "Unknown error" };
 }
 
-WebReply APIWrapper::tryResult (const StatusDTO& about, const juce::File& target, std::function<void (double)> onProgress) const
+WebReply APIWrapper::tryResult (const StatusDTO& about, const juce::File& target,
+                                std::function<void (double)> onProgress) const
 {
     auto request = createRequest (apiUrl, "result", about);
     request.maxBytes = (juce::int64) 1 << 32;

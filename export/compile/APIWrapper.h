@@ -33,7 +33,8 @@ struct APIWrapper
     StatusResult checkStatus (const StatusDTO&) const;
 
     /** Replaces the file, but only with a whole result. */
-    WebReply tryResult (const StatusDTO&, const juce::File& target, std::function<void (double fraction)> onProgress) const;
+    WebReply tryResult (const StatusDTO&, const juce::File& target,
+                        std::function<void (double fraction)> onProgress) const;
 
     /** An https address, or one of this computer: no other is sent the token. */
     juce::String apiUrl;

@@ -134,8 +134,8 @@ juce::String toStringLiteral (const juce::String& text)
 {
     juce::String result;
 
-    for (const auto byte : text.toStdString())
-        result << (isPlain ((juce::uint8) byte) ? juce::String::charToString (byte) : juce::String::formatted ("\\\\%03o", (juce::uint8) byte));
+    for (const juce::uint8 byte : text.toStdString())
+        result << (isPlain (byte) ? juce::String::charToString (byte) : juce::String::formatted ("\\\\%03o", byte));
 
     return result;
 }
@@ -149,16 +149,19 @@ juce::String toCode (const juce::String& code, const char* otherwise)
 
 juce::String getCMakeTargetName (const juce::String& pluginName)
 {
-    static const auto taken = juce::StringArray::fromTokens ("all all_build clean depend edit_cache false help ignore install n no notfound "
-                                                             "off package preinstall rebuild_cache test vantrelmodule zero_check", false);
+    static const auto taken = juce::StringArray::fromTokens (
+        "all all_build clean depend edit_cache false help ignore install n no notfound off package preinstall "
+        "rebuild_cache test vantrelmodule zero_check", false);
     const auto name = toPlain (pluginName).substring (0, 48);
 
     // A word in capitals may be one of CMake's keywords.
-    const auto isUsable = ! taken.contains (name, true) && ! name.startsWithIgnoreCase ("juce") && name != name.toUpperCase();
+    const auto isUsable = ! taken.contains (name, true) && ! name.startsWithIgnoreCase ("juce")
+                       && name != name.toUpperCase();
     return isUsable ? name : "Plugin_" + name;
 }
 
-juce::String createCMakeScript (const CompileExporter::ExportConfig& config, const CompileSources& sources, const ExportPlatform& platform)
+juce::String createCMakeScript (const CompileExporter::ExportConfig& config, const CompileSources& sources,
+                                const ExportPlatform& platform)
 {
     juce::StringArray categories;
 

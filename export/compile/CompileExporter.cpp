@@ -15,7 +15,8 @@ namespace
 
 constexpr int tailLength = 2000; // of a tool's output, in a message
 
-juce::File findBuilt (const juce::File& buildFolder, const juce::String& target, const char* format, const juce::String& extension)
+juce::File findBuilt (const juce::File& buildFolder, const juce::String& target, const char* format,
+                      const juce::String& extension)
 {
     const auto artefacts = buildFolder.getChildFile (target + "_artefacts");
     const auto release = artefacts.getChildFile ("Release").getChildFile (format);
@@ -118,7 +119,8 @@ bool CompileExporter::runCMakeConfigure (const juce::File& projectFolder, const 
     if (buildFolder.createDirectory().failed())
         return fail ("Failed to create build directory");
 
-    juce::StringArray command { platform.cmake, "-S", projectFolder.getFullPathName(), "-B", buildFolder.getFullPathName() };
+    juce::StringArray command { platform.cmake, "-S", projectFolder.getFullPathName(),
+                                "-B", buildFolder.getFullPathName() };
 
     if (platform.isWindows)
         command.addArray ({ "-G", "Visual Studio 17 2022", "-A", "x64" });
@@ -151,7 +153,8 @@ bool CompileExporter::runCMakeBuild (const ExportConfig& config, const juce::Fil
         && buildTarget (buildFolder, target + "_AU", false, { 0.77f, 0.85f });
 }
 
-bool CompileExporter::buildTarget (const juce::File& buildFolder, const juce::String& target, bool isRequired, juce::Range<float> share)
+bool CompileExporter::buildTarget (const juce::File& buildFolder, const juce::String& target, bool isRequired,
+                                   juce::Range<float> share)
 {
     setProgress (share.getStart(), "Building " + target + "...");
     std::optional<float> done; // the bar doesn't go back for a line without a percentage
@@ -163,7 +166,8 @@ bool CompileExporter::buildTarget (const juce::File& buildFolder, const juce::St
         if (const auto fraction = readPercentage (line))
             done = fraction;
 
-        setProgress (share.getStart() + done.value_or (0.5f) * share.getLength(), "Building " + target + ": " + line.substring (0, 60));
+        setProgress (share.getStart() + done.value_or (0.5f) * share.getLength(),
+                     "Building " + target + ": " + line.substring (0, 60));
     });
 
     const auto tail = result.output.getLastCharacters (tailLength);
@@ -190,7 +194,9 @@ bool CompileExporter::copyOutputPlugin (const ExportConfig& config, const juce::
     if (! built.exists())
         return fail ("Built VST3 not found");
 
-    if (findBundleModule (built, job.platform.isWindows ? windowsModuleFolder : job.platform.moduleFolder) == juce::File())
+    const auto moduleFolder = job.platform.isWindows ? windowsModuleFolder : job.platform.moduleFolder;
+
+    if (findBundleModule (built, moduleFolder) == juce::File())
         return fail ("Built VST3 is missing its executable: " + built.getFullPathName());
 
     if (! bundle.deleteRecursively() || ! copyBundle (built, bundle, job.shouldStop))
@@ -214,7 +220,8 @@ bool CompileExporter::copyOutputPlugin (const ExportConfig& config, const juce::
     if (! adHocSignBundle (job, bundle, output))
         warn ("VST3 exported, but code signing failed: " + output);
 
-    if (const auto audioUnit = findBuilt (buildFolder, target, "AU", ".component"); job.platform.isMac && audioUnit.exists())
+    if (const auto audioUnit = findBuilt (buildFolder, target, "AU", ".component");
+        job.platform.isMac && audioUnit.exists())
         copyAudioUnit (filling, audioUnit, getOutput (config, ".component"));
 
     return ! job.shouldStop() || fail ({});
@@ -228,7 +235,8 @@ void CompileExporter::copyAudioUnit (const ExportJob& filling, const juce::File&
     {
         warn ("Built AU is missing its executable and was not copied: " + built.getFullPathName());
     }
-    else if (! target.deleteRecursively() || ! copyBundle (built, target, job.shouldStop) || ! writeProjectIntoBundle (filling, target, output))
+    else if (! target.deleteRecursively() || ! copyBundle (built, target, job.shouldStop)
+              || ! writeProjectIntoBundle (filling, target, output))
     {
         target.deleteRecursively();
         warn ("Failed to copy AU to output directory");
@@ -244,7 +252,8 @@ void CompileExporter::installToSystem (const ExportConfig& config)
     struct Format { juce::String name; const char *extension, *place; };
     auto isAnyInstalled = false;
 
-    for (const auto& format : { Format { "VST3", ".vst3", "a DAW scan folder" }, Format { "AU", ".component", "the Audio Unit folder" } })
+    for (const auto& format : { Format { "VST3", ".vst3", "a DAW scan folder" },
+                                Format { "AU", ".component", "the Audio Unit folder" } })
     {
         const auto bundle = getOutput (config, format.extension);
         juce::File installed;
@@ -298,7 +307,8 @@ juce::String getFriendlyExportError (const juce::String& error)
 {
     for (const auto* word : { "cmake", "source file", "directory", "build" })
         if (error.containsIgnoreCase (word))
-            return "Build reactor tripped a safety relay. Check that the export template and build tools are installed, then try again.";
+            return "Build reactor tripped a safety relay. Check that the export template and build tools are "
+                   "installed, then try again.";
 
     return error;
 }

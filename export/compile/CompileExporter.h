@@ -37,7 +37,8 @@ private:
     bool build (const ExportConfig&, const juce::File& projectFolder);
     bool runCMakeConfigure (const juce::File& projectFolder, const juce::File& buildFolder);
     bool runCMakeBuild (const ExportConfig&, const juce::File& buildFolder);
-    bool buildTarget (const juce::File& buildFolder, const juce::String& target, bool isRequired, juce::Range<float> share);
+    bool buildTarget (const juce::File& buildFolder, const juce::String& target, bool isRequired,
+                      juce::Range<float> share);
     bool copyOutputPlugin (const ExportConfig&, const juce::File& buildFolder);
     void copyAudioUnit (const ExportJob& filling, const juce::File& built, const juce::File& target);
     void installToSystem (const ExportConfig&);

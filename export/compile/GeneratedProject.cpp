@@ -17,17 +17,19 @@ juce::File chooseFolder (const CompileExporter::ExportConfig& config)
 {
     for (int number = 1;; ++number)
     {
-        const auto name = getCMakeTargetName (config.pluginName) + "_build" + (number > 1 ? juce::String (number) : juce::String());
+        const auto name = getCMakeTargetName (config.pluginName) + "_build"
+                        + (number > 1 ? juce::String (number) : juce::String());
 
-        if (const auto folder = config.outputDirectory.getChildFile (name); ! folder.exists() || folder.getChildFile (markerName).exists())
+        if (const auto folder = config.outputDirectory.getChildFile (name);
+            ! folder.exists() || folder.getChildFile (markerName).exists())
             return folder;
     }
 }
 
 } // namespace
 
-GeneratedProject::GeneratedProject (const CompileExporter::ExportConfig& exportConfig, const CompileSources& compileSources,
-                                    const ExportJob& exportJob)
+GeneratedProject::GeneratedProject (const CompileExporter::ExportConfig& exportConfig,
+                                    const CompileSources& compileSources, const ExportJob& exportJob)
     : config (exportConfig), sources (compileSources), job (exportJob),
       folder (chooseFolder (config)), resources (folder.getChildFile ("Resources"))
 {
@@ -89,7 +91,8 @@ bool GeneratedProject::copyResources()
 {
     const auto copy = [this] (const juce::File& file, const juce::String& name)
     {
-        return ! file.existsAsFile() || copyFile (file, resources.getChildFile (FileUtil::safePathPart (name)), job.shouldStop);
+        return ! file.existsAsFile()
+            || copyFile (file, resources.getChildFile (FileUtil::safePathPart (name)), job.shouldStop);
     };
 
     for (const auto& [name, file] : config.resourceFiles)

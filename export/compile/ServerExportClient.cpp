@@ -22,7 +22,10 @@ void ServerExportClient::startExportRequest (const juce::File& downloadTarget, G
     enter (Phase::waiting, "Export request sent to server");
     log ("Export user ID is: " + userId);
 
-    const auto ask = [address = apiUrl, order] (const auto& shouldStop) { return APIWrapper { address, shouldStop }.tryGenerate (order); };
+    const auto ask = [address = apiUrl, order] (const auto& shouldStop)
+    {
+        return APIWrapper { address, shouldStop }.tryGenerate (order);
+    };
 
     requests.emplace().start ("Build service", ask, [this] (const GenerateResult& result)
     {
@@ -63,7 +66,10 @@ void ServerExportClient::checkExportStatus()
 {
     stopTimer(); // one question at a time
 
-    const auto ask = [address = apiUrl, order = about] (const auto& shouldStop) { return APIWrapper { address, shouldStop }.checkStatus (order); };
+    const auto ask = [address = apiUrl, order = about] (const auto& shouldStop)
+    {
+        return APIWrapper { address, shouldStop }.checkStatus (order);
+    };
 
     requests->start ("Build service", ask, [this] (const StatusResult& result)
     {
@@ -93,7 +99,8 @@ void ServerExportClient::startDownload()
 
     const auto download = [address = apiUrl, order = about, target = downloadPath, done = downloaded] (const auto& shouldStop)
     {
-        return APIWrapper { address, shouldStop }.tryResult (order, target, [done] (double fraction) { *done = fraction; });
+        return APIWrapper { address, shouldStop }.tryResult (order, target,
+                                                             [done] (double fraction) { *done = fraction; });
     };
 
     requests->start ("Build service", download, [this] (const WebReply& reply)

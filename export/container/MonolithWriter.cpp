@@ -65,15 +65,15 @@ struct PayloadStream final : juce::OutputStream
     explicit PayloadStream (OpenChunk& openChunk) : chunk (openChunk) {}
 
     bool write (const void* data, size_t size) override    { return chunk.write (data, size); }
-    bool setPosition (juce::int64 position) override       { return chunk.setPosition (OpenChunk::payloadStart + position); }
+    bool setPosition (juce::int64 place) override          { return chunk.setPosition (OpenChunk::payloadStart + place); }
     juce::int64 getPosition() override                     { return chunk.getPosition() - OpenChunk::payloadStart; }
     void flush() override {}
 
     OpenChunk& chunk;
 };
 
-bool encode (const juce::File& source, std::unique_ptr<juce::OutputStream> target, juce::AudioFormat& format, int bitsPerSample,
-             const std::function<bool()>& shouldStop)
+bool encode (const juce::File& source, std::unique_ptr<juce::OutputStream> target, juce::AudioFormat& format,
+             int bitsPerSample, const std::function<bool()>& shouldStop)
 {
     constexpr juce::int64 framesAtOnce = 65536;
     const auto reader = openSound (source);
@@ -82,7 +82,8 @@ bool encode (const juce::File& source, std::unique_ptr<juce::OutputStream> targe
         return false;
 
     const std::unique_ptr<juce::AudioFormatWriter> writer (
-        format.createWriterFor (target.get(), reader->sampleRate, reader->numChannels, bitsPerSample, reader->metadataValues, 0));
+        format.createWriterFor (target.get(), reader->sampleRate, reader->numChannels, bitsPerSample,
+                                reader->metadataValues, 0));
 
     if (writer == nullptr)
         return false;
@@ -172,7 +173,8 @@ bool Writer::addInstrument (const juce::ValueTree& project)
 bool Writer::addImage (juce::int64 id, const juce::Image& image)
 {
     return image.isValid()
-        && addChunk (ChunkID::Image, id, [&] (auto payload) { return juce::PNGImageFormat().writeImageToStream (image, *payload); });
+        && addChunk (ChunkID::Image, id,
+                     [&] (auto payload) { return juce::PNGImageFormat().writeImageToStream (image, *payload); });
 }
 
 bool Writer::addImage (const juce::String& path)
@@ -188,7 +190,8 @@ bool Writer::addSample (const juce::String& path, juce::AudioFormat& format, int
     });
 }
 
-bool Writer::addInstrumentSamples (const juce::ValueTree& project, juce::String& errorText, const ExportSettings& settings)
+bool Writer::addInstrumentSamples (const juce::ValueTree& project, juce::String& errorText,
+                                   const ExportSettings& settings)
 {
     const auto format = createFormat (settings.format);
     std::vector<juce::ValueTree> nodes;
@@ -209,7 +212,8 @@ bool Writer::addInstrumentSamples (const juce::ValueTree& project, juce::String&
             continue;
 
         if (isMissing || ! wasRefused)
-            errorText = (isMissing ? "ERROR: MISSING SAMPLE: " : "ERROR: MISSING/CORRUPT SAMPLE: ") + sample.getSampleName()
+            errorText = (isMissing ? "ERROR: MISSING SAMPLE: " : "ERROR: MISSING/CORRUPT SAMPLE: ")
+                      + sample.getSampleName()
                       + "\n(Path: " + path + ")";
 
         return false;

@@ -22,7 +22,10 @@ public:
     void open (const juce::File&, juce::uint32 key, bool keepExisting);
 
     bool addChunk (ChunkID, juce::int64 id, const void* data, size_t size);
-    bool addRawData (juce::int64 id, const void* data, size_t size)    { return addChunk (ChunkID::RawData, id, data, size); }
+    bool addRawData (juce::int64 id, const void* data, size_t size)
+    {
+        return addChunk (ChunkID::RawData, id, data, size);
+    }
     bool addInstrument (const juce::ValueTree& project);
     bool addImage (juce::int64 id, const juce::Image&);
 

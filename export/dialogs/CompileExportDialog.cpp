@@ -2,8 +2,10 @@
 
 #include "export/compile/CompileExporter.h"
 
-CompileExportDialog::CompileExportDialog (juce::ValueTree project, juce::Array<juce::File> samples, ExportPlatform exportPlatform)
-    : ExportForm ("Export Plugin", 20.0f, std::move (exportPlatform)), projectState (std::move (project)), sampleFiles (std::move (samples))
+CompileExportDialog::CompileExportDialog (juce::ValueTree project, juce::Array<juce::File> samples,
+                                          ExportPlatform exportPlatform)
+    : ExportForm ("Export Plugin", 20.0f, std::move (exportPlatform)), projectState (std::move (project)),
+      sampleFiles (std::move (samples))
 {
     pluginName->setText ("MyPlugin");
     company->setText ("Feldmark");
@@ -60,7 +62,8 @@ void CompileExportDialog::startExport()
     auto config = CompileExporter::ExportConfig::createFor (*context);
     config.sampleFiles = sampleFiles;
 
-    const auto showProgress = [dialog = SafePointer<CompileExportDialog> (this)] (float fraction, const juce::String& text)
+    const auto showProgress = [dialog = SafePointer<CompileExportDialog> (this)] (float fraction,
+                                                                                  const juce::String& text)
     {
         juce::MessageManager::callAsync ([dialog, fraction, text]
         {
@@ -96,10 +99,11 @@ void CompileExportDialog::exportEnded (const Outcome& outcome)
     }
 
     const auto hasWarnings = outcome.text.isNotEmpty();
-    status.setText (hasWarnings ? "Export complete!\n\n" + outcome.text : "Export complete! Plugin saved to Desktop/VantrelExports",
+    status.setText (hasWarnings ? "Export complete!\n\n" + outcome.text
+                                : "Export complete! Plugin saved to Desktop/VantrelExports",
                     juce::dontSendNotification);
 
+    const auto notes = hasWarnings ? outcome.text : "The plugin has also been installed to your VST3 folder.";
     showOutcome ("Export Complete", { true, "Plugin exported successfully!\n\nLocation: Desktop/VantrelExports\n\n"
-                                            + (hasWarnings ? outcome.text : "The plugin has also been installed to your VST3 folder.")
-                                            + getGatekeeperNote() });
+                                            + notes + getGatekeeperNote() });
 }

@@ -6,7 +6,8 @@
 class CompileExportDialog final : public ExportForm
 {
 public:
-    CompileExportDialog (juce::ValueTree project, juce::Array<juce::File> samples, ExportPlatform = ExportPlatform::getCurrent());
+    CompileExportDialog (juce::ValueTree project, juce::Array<juce::File> samples,
+                         ExportPlatform = ExportPlatform::getCurrent());
 
     void paint (juce::Graphics&) override;
     void resized() override;

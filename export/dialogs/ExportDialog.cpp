@@ -35,11 +35,8 @@ bool buildWindowsPlugin (const ExportJob& job, juce::String& error)
     info.init (context.pluginName, context.companyName, context.uniqueCode);
 
     // Both bundles have the same name.
-    if (exportVST3FromStandalone (job, context.outputDirectory.getChildFile (context.exportMac ? "Windows" : "."), info))
-        return true;
-
-    error = job.log.getText().trim().fromLastOccurrenceOf ("<Export> ", false, false);
-    return false;
+    const auto folder = context.exportMac ? context.outputDirectory.getChildFile ("Windows") : context.outputDirectory;
+    return exportVST3FromStandalone (job, folder, info, error);
 }
 
 /** Empty when all went well. */
@@ -122,7 +119,8 @@ std::shared_ptr<ExportContext> ExportDialog::createContext (const juce::File& fo
     return context;
 }
 
-void ExportDialog::build (const juce::String& boxTitle, std::shared_ptr<ExportContext> context, std::function<Outcome (const ExportJob&)> work)
+void ExportDialog::build (const juce::String& boxTitle, std::shared_ptr<ExportContext> context,
+                          std::function<Outcome (const ExportJob&)> work)
 {
     const auto setBusy = [this] (bool isBusy)
     {
@@ -171,7 +169,8 @@ void ExportDialog::testPlugin()
         if (exporter.exportPlugin (config))
         {
             const auto bundle = config.outputDirectory.getChildFile (getExportFileName (config.pluginName) + ".vst3");
-            return { true, "Plugin built and copied to:\n" + bundle.getFullPathName() + "\n\nYou can now test it in your DAW." };
+            return { true, "Plugin built and copied to:\n" + bundle.getFullPathName()
+                     + "\n\nYou can now test it in your DAW." };
         }
 
         const auto* what = exporter.lastError.startsWith ("Failed to start") ? "Could not start build process."
@@ -182,7 +181,8 @@ void ExportDialog::testPlugin()
 
 void ExportDialog::showInstallerBuilder()
 {
-    launch (std::make_unique<InstallerBuilderDialog> (pluginName->getText(), company->getText(), getDesktopFolder(), agreement->getText(), platform),
+    launch (std::make_unique<InstallerBuilderDialog> (pluginName->getText(), company->getText(), getDesktopFolder(),
+                                                      agreement->getText(), platform),
             "Installer Builder", 600, 500);
 }
 

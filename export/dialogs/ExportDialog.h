@@ -18,7 +18,8 @@ private:
     void showEULABuilder();
 
     std::shared_ptr<ExportContext> createContext (const juce::File& folder);
-    void build (const juce::String& boxTitle, std::shared_ptr<ExportContext>, std::function<Outcome (const ExportJob&)> work);
+    void build (const juce::String& boxTitle, std::shared_ptr<ExportContext>,
+                std::function<Outcome (const ExportJob&)> work);
 
     juce::ValueTree project;
 

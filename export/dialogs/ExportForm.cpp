@@ -51,7 +51,8 @@ void ExportForm::addButton (juce::TextButton& button, std::function<void()> onCl
 
 void ExportForm::showOutcome (const juce::String& boxTitle, const Outcome& outcome)
 {
-    alert.show (boxTitle, outcome.text, outcome.succeeded ? juce::MessageBoxIconType::InfoIcon : juce::MessageBoxIconType::WarningIcon);
+    alert.show (boxTitle, outcome.text,
+                outcome.succeeded ? juce::MessageBoxIconType::InfoIcon : juce::MessageBoxIconType::WarningIcon);
 }
 
 juce::Rectangle<int> ExportForm::placeTitle()
@@ -84,6 +85,7 @@ juce::File ExportForm::getDesktopFolder (const juce::String& name)
 juce::String ExportForm::getGatekeeperNote() const
 {
     return platform.isLinux() ? ""
-                              : "\n\nmacOS note: If Gatekeeper blocks the plug-in, open System Settings > Privacy & Security and click "
+                              : "\n\nmacOS note: If Gatekeeper blocks the plug-in, open System Settings > Privacy & "
+                                "Security and click "
                                 "Open Anyway or Allow Anyway, then rescan plug-ins in your DAW preferences.";
 }

@@ -1,10 +1,13 @@
 #include "export/dialogs/ExportSettingsWindow.h"
 
-ExportSettingsWindow::ExportSettingsWindow (juce::Component* parent, ExportContext& exportContext, const ExportPlatform& platform)
+ExportSettingsWindow::ExportSettingsWindow (juce::Component* parent, ExportContext& exportContext,
+                                            const ExportPlatform& platform)
     : AlertWindow ("Build Plugin / Installer", {}, juce::MessageBoxIconType::NoIcon, parent),
       context (exportContext), hasPlatformChoice (! platform.isLinux()),
-      typeBox (addBox ("Plugin Type", { "Instrument (Sampler / Synth / Hybrid)", "FX Plugin" }, (int) context.pluginType)),
-      platformBox (hasPlatformChoice ? addBox ("Platform", { "MacOS + Windows", "MacOS", "Windows" }, context.exportMac == context.exportWindows ? 0 : context.exportMac ? 1 : 2)
+      typeBox (addBox ("Plugin Type", { "Instrument (Sampler / Synth / Hybrid)", "FX Plugin" },
+                       (int) context.pluginType)),
+      platformBox (hasPlatformChoice ? addBox ("Platform", { "MacOS + Windows", "MacOS", "Windows" },
+                                               context.exportMac == context.exportWindows ? 0 : context.exportMac ? 1 : 2)
                                      : addBox ("Platform", { "Linux" }, 0))
 {
     takePlatform();

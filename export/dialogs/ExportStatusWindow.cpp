@@ -23,7 +23,10 @@ void ExportStatusWindow::showRunning()
     setButtons (false, "Cancel", true);
 }
 
-void ExportStatusWindow::showEnded (bool hasFailed)    { setButtons (true, hasFailed ? "Copy Report" : "Cancel", hasFailed); }
+void ExportStatusWindow::showEnded (bool hasFailed)
+{
+    setButtons (true, hasFailed ? "Copy Report" : "Cancel", hasFailed);
+}
 
 void ExportStatusWindow::setButtons (bool canCloseWithOk, const juce::String& actionText, bool canAct)
 {
@@ -45,7 +48,8 @@ void ExportStatusWindow::setStatus (const juce::String& status)
     juce::TextLayout layout;
     layout.createLayout (attributed, (float) (statusLabel.getWidth() - border.getLeftAndRight()));
 
-    if (const auto height = juce::jmax (30, (int) std::ceil (layout.getHeight()) + border.getTopAndBottom()); height != statusLabel.getHeight())
+    if (const auto height = juce::jmax (30, (int) std::ceil (layout.getHeight()) + border.getTopAndBottom());
+        height != statusLabel.getHeight())
     {
         statusLabel.setSize (statusLabel.getWidth(), height);
         addCustomComponent (removeCustomComponent (0)); // the window lays itself out anew only then

@@ -42,7 +42,8 @@ BuildResult runBuilder (const InstallerBuilder& builder)
     if (builder.run ("windows", true, output))
         return { BuildResult::installer, output };
 
-    return { ! builder.shouldStop() && builder.run ("windows", false, ignored) ? BuildResult::scriptOnly : BuildResult::nothing, output };
+    const auto hasScript = ! builder.shouldStop() && builder.run ("windows", false, ignored);
+    return { hasScript ? BuildResult::scriptOnly : BuildResult::nothing, output };
 }
 
 /** The stem is how the names of the script's results begin. */
@@ -57,12 +58,14 @@ juce::String describe (const BuildResult& result, const juce::File& folder, cons
              + "\n\nInstall Inno Setup 6 from " + innoSetupPage + ", then run Generate Installer again.";
 
     const auto setup = folder.getChildFile (stem + "-Windows-Setup.exe");
-    return setup.exists() ? "Installer created:\n" + setup.getFullPathName() : "Installer created in:\n" + folder.getFullPathName();
+    return setup.exists() ? "Installer created:\n" + setup.getFullPathName()
+                          : "Installer created in:\n" + folder.getFullPathName();
 }
 
 } // namespace
 
-InstallerBuilderDialog::InstallerBuilderDialog (const juce::String& pluginName, const juce::String& companyName, const juce::File& exportFolder,
+InstallerBuilderDialog::InstallerBuilderDialog (const juce::String& pluginName, const juce::String& companyName,
+                                                const juce::File& exportFolder,
                                                 const juce::String& agreementText, ExportPlatform exportPlatform)
     : ExportForm ("Ship / Installer Builder", 18.0f, std::move (exportPlatform)), showFolder (openFolderInFileBrowser),
       company (companyName.trim().isEmpty() ? "Your Company" : companyName.trim()), givenFolder (exportFolder)
@@ -85,7 +88,8 @@ InstallerBuilderDialog::InstallerBuilderDialog (const juce::String& pluginName, 
     addButton (buildButton, [this] { generateInstaller(); });
     addButton (nextButton, [this]
     {
-        showOutcome ("Next Step", { true, "Advanced installer options coming soon: file associations, custom scripts, etc." });
+        showOutcome ("Next Step",
+                     { true, "Advanced installer options coming soon: file associations, custom scripts, etc." });
     });
 }
 
@@ -116,10 +120,16 @@ void InstallerBuilderDialog::resized()
 
 void InstallerBuilderDialog::browseForEula()
 {
-    fileDialog.open ("Select EULA File", {}, "*.txt;*.rtf", [this] (const juce::File& file) { agreementFile->setText (file.getFullPathName()); });
+    fileDialog.open ("Select EULA File", {}, "*.txt;*.rtf", [this] (const juce::File& file)
+    {
+        agreementFile->setText (file.getFullPathName());
+    });
 }
 
-juce::File InstallerBuilderDialog::getExportDirectory() const    { return givenFolder.exists() ? givenFolder : getDesktopFolder(); }
+juce::File InstallerBuilderDialog::getExportDirectory() const
+{
+    return givenFolder.exists() ? givenFolder : getDesktopFolder();
+}
 
 InstallerManifest InstallerBuilderDialog::createManifest (const juce::File& outputFolder)
 {
@@ -128,13 +138,15 @@ InstallerManifest InstallerBuilderDialog::createManifest (const juce::File& outp
     InstallerManifest manifest;
     manifest.productName = name;
     manifest.productVersion = version->getText();
-    manifest.bundleIdentifier = "com." + makeIdentifierPart (company) + "." + makeIdentifierPart (name) + getIdentifierSuffix (name, company);
+    manifest.bundleIdentifier = "com." + makeIdentifierPart (company) + "." + makeIdentifierPart (name)
+                              + getIdentifierSuffix (name, company);
     manifest.manufacturer = company;
     manifest.eula = getInstallerBaseName (name) + "-EULA.txt";
     manifest.readme = getInstallerBaseName (name) + "-Install-Notes.txt";
     manifest.windowsDefaultDir = installFolder->getText();
 
-    for (const auto& [type, ending] : { std::pair { "vst3", "_VST3.zip" }, { "vst3", ".vst3" }, { "clap", ".clap" }, { "support", "_Data" } })
+    for (const auto& [type, ending] : { std::pair { "vst3", "_VST3.zip" }, { "vst3", ".vst3" }, { "clap", ".clap" },
+                                        { "support", "_Data" } })
     {
         const auto source = getExportDirectory().getChildFile (getExportFileName (name) + ending);
 
@@ -188,7 +200,8 @@ void InstallerBuilderDialog::generateInstaller()
 
     if (const auto error = writeFiles (manifest); error.isNotEmpty() || builder.script == juce::File())
     {
-        showOutcome (boxTitle, { false, error.isNotEmpty() ? error : "Could not find Scripts/installers/build_installer.py." });
+        showOutcome (boxTitle,
+                     { false, error.isNotEmpty() ? error : "Could not find Scripts/installers/build_installer.py." });
         return;
     }
 

@@ -8,7 +8,8 @@
 class InstallerBuilderDialog final : public ExportForm
 {
 public:
-    InstallerBuilderDialog (const juce::String& pluginName, const juce::String& companyName, const juce::File& exportFolder,
+    InstallerBuilderDialog (const juce::String& pluginName, const juce::String& companyName,
+                            const juce::File& exportFolder,
                             const juce::String& agreementText, ExportPlatform = ExportPlatform::getCurrent());
 
     void resized() override;

@@ -12,10 +12,14 @@ juce::File InstallerBuilder::findScript (const ExportPlatform& platform)
     const auto workingFolder = juce::File::getCurrentWorkingDirectory();
     const auto buildFolder = platform.application.getParentDirectory().getParentDirectory();
 
-    if (buildFolder.getChildFile ("CMakeCache.txt").existsAsFile() && buildFolder.isAChildOf (workingFolder.getChildFile ("build")))
+    if (buildFolder.getChildFile ("CMakeCache.txt").existsAsFile()
+         && buildFolder.isAChildOf (workingFolder.getChildFile ("build")))
         candidates.push_back (workingFolder.getChildFile (path.toLowerCase()));
 
-    const auto found = std::find_if (candidates.begin(), candidates.end(), [] (const auto& file) { return file.existsAsFile(); });
+    const auto found = std::find_if (candidates.begin(), candidates.end(), [] (const auto& file)
+    {
+        return file.existsAsFile();
+    });
     return found != candidates.end() ? *found : juce::File();
 }
 
@@ -39,20 +43,23 @@ InstallerOutcome buildPluginInstallers (const ExportJob& job, const juce::File& 
 {
     const auto& context = job.context;
     const auto folder = context.outputDirectory.getChildFile ("Installers");
-    const InstallerBuilder builder { job.platform, InstallerBuilder::findScript (job.platform), manifest, folder, job.shouldStop };
+    const InstallerBuilder builder { job.platform, InstallerBuilder::findScript (job.platform), manifest, folder,
+                                     job.shouldStop };
 
     if (builder.script == juce::File())
         return { false, "Plugin installer manifest was created, but the installer builder script is not installed." };
 
     if (const auto result = folder.createDirectory(); result.failed())
-        return { false, "Could not create plugin installer output folder: " + folder.getFullPathName() + "\n" + result.getErrorMessage() };
+        return { false, "Could not create plugin installer output folder: " + folder.getFullPathName() + "\n"
+                 + result.getErrorMessage() };
 
     juce::StringArray lines;
     juce::String output, ignored;
 
     const auto addProduct = [&] (const char* ending, const char* asFile, const char* asFolder)
     {
-        const auto file = folder.getChildFile (getInstallerName (context.pluginName) + "-" + InstallerManifest::firstVersion + ending);
+        const auto file = folder.getChildFile (getInstallerName (context.pluginName) + "-"
+                                               + InstallerManifest::firstVersion + ending);
         lines.add (file.exists() ? asFile + file.getFullPathName() : asFolder + folder.getFullPathName());
     };
 
@@ -80,7 +87,8 @@ InstallerOutcome buildPluginInstallers (const ExportJob& job, const juce::File& 
         {
             job.report (output.trim()); // Inno Setup may be there, and have had another reason
             addProduct (".iss", "Windows setup script: ", "Windows setup script: ");
-            lines.add ("Windows .exe was not compiled. Install Inno Setup 6 and export again to create the buyer-ready .exe.");
+            lines.add ("Windows .exe was not compiled. Install Inno Setup 6 and export again to create the "
+                       "buyer-ready .exe.");
         }
         else
         {

@@ -29,7 +29,8 @@ juce::File getTextFile (const ExportContext& context, const char* ending)
 
 juce::String makeInstallerIdentifierPart (const juce::String& text)
 {
-    const auto part = text.toLowerCase().replaceCharacter ('_', '-').retainCharacters ("abcdefghijklmnopqrstuvwxyz0123456789-")
+    const auto part = text.toLowerCase().replaceCharacter ('_', '-')
+                          .retainCharacters ("abcdefghijklmnopqrstuvwxyz0123456789-")
                           .trimCharactersAtStart ("-").trimCharactersAtEnd ("-");
     return part.isEmpty() ? "vantrel" : part;
 }
@@ -45,7 +46,8 @@ juce::String createPlaceholderAgreement (const juce::String& product, const juce
 bool isUneditedPlaceholder (const juce::String& text)
 {
     const auto pattern = createPlaceholderAgreement ("*", "*");
-    return juce::StringArray::fromLines (text).size() == juce::StringArray::fromLines (pattern).size() && text.matchesWildcard (pattern, false);
+    return juce::StringArray::fromLines (text).size() == juce::StringArray::fromLines (pattern).size()
+        && text.matchesWildcard (pattern, false);
 }
 
 void writeAgreement (const ExportJob& job, const juce::File& file)
@@ -55,7 +57,8 @@ void writeAgreement (const ExportJob& job, const juce::File& file)
 
     if (! file.exists() || isUneditedPlaceholder (text))
     {
-        text = own.isNotEmpty() ? own : createPlaceholderAgreement (getProductName (job.context), getManufacturer (job.context));
+        text = own.isNotEmpty() ? own
+                                : createPlaceholderAgreement (getProductName (job.context), getManufacturer (job.context));
 
         if (! writeTextFile (file, text))
             job.warn ("Warning: Could not write the licence agreement: " + file.getFullPathName());
@@ -65,7 +68,8 @@ void writeAgreement (const ExportJob& job, const juce::File& file)
         job.warn ("Warning: Customers will be shown a placeholder as the licence agreement. Use Import EULA, or edit "
                   + file.getFullPathName() + ", and export again.");
     else if (own.isNotEmpty() && text != own)
-        job.warn ("Warning: " + file.getFullPathName() + " is not the project's licence agreement. It was kept; delete it to ship the project's.");
+        job.warn ("Warning: " + file.getFullPathName()
+                  + " is not the project's licence agreement. It was kept; delete it to ship the project's.");
 }
 
 juce::String createMacNotes (const juce::String& product, const juce::String& manufacturer)
@@ -74,10 +78,11 @@ juce::String createMacNotes (const juce::String& product, const juce::String& ma
            "Product: " + product + "\n"
            "Developer: " + manufacturer + "\n\n"
            "Best customer-facing shipping path\n"
-           "Use a Developer ID signed and Apple-notarized pkg. The steps below are for private test builds, direct exports, or "
-           "customer systems that still block a new plug-in after installation.\n\n"
+           "Use a Developer ID signed and Apple-notarized pkg. The steps below are for private test builds, direct "
+           "exports, or customer systems that still block a new plug-in after installation.\n\n"
            "If macOS blocks the installer or plug-in\n"
-           "1. Open System Settings > Privacy & Security. On older macOS versions, open System Preferences > Security & Privacy.\n"
+           "1. Open System Settings > Privacy & Security. On older macOS versions, open System Preferences > Security "
+           "& Privacy.\n"
            "2. Scroll to the Security section.\n"
            "3. If macOS says it blocked " + product + ", click Open Anyway or Allow Anyway, then authenticate.\n"
            "4. Open the installer or DAW again.\n\n"
@@ -90,13 +95,15 @@ juce::String createMacNotes (const juce::String& product, const juce::String& ma
            "   FL Studio: Options > Manage plugins > Find installed plugins.\n"
            "   Logic Pro: Logic Pro > Settings > Plug-in Manager, then reset/rescan the AU.\n"
            "   Ableton Live: Settings > Plug-Ins, then rescan plug-ins.\n\n"
-           "Do not disable Gatekeeper globally. If this is a public customer release, sign and notarize the pkg instead.\n";
+           "Do not disable Gatekeeper globally. If this is a public customer release, sign and notarize the pkg "
+           "instead.\n";
 }
 
 std::vector<InstallerManifest::Members> findPayloads (const ExportContext& context)
 {
     const auto product = getProductName (context), manufacturer = getManufacturer (context);
-    const auto macData = "/Library/Application Support/" + FileUtil::safePathPart (manufacturer) + "/" + FileUtil::safePathPart (product);
+    const auto macData = "/Library/Application Support/" + FileUtil::safePathPart (manufacturer) + "/"
+                       + FileUtil::safePathPart (product);
 
     struct Kind { const char* type; InstallerManifest::Members endings, destinations {}; };
 
@@ -104,7 +111,8 @@ std::vector<InstallerManifest::Members> findPayloads (const ExportContext& conte
                          { "au",      { { "macSource", ".component" } } },
                          { "clap",    { { "macSource", ".clap" }, { "windowsSource", ".clap" } } },
                          { "support", { { "source", "_Data" } },
-                                      { { "macDestination", macData }, { "windowsDestination", getWindowsDataDestination (product, manufacturer) } } } };
+                                      { { "macDestination", macData },
+                                        { "windowsDestination", getWindowsDataDestination (product, manufacturer) } } } };
 
     std::vector<InstallerManifest::Members> payloads;
 
@@ -113,7 +121,8 @@ std::vector<InstallerManifest::Members> findPayloads (const ExportContext& conte
         InstallerManifest::Members payload { { "type", kind.type } };
 
         for (const auto& [key, ending] : kind.endings)
-            if (const auto name = getExportFileName (product) + ending; context.outputDirectory.getChildFile (name).exists())
+            if (const auto name = getExportFileName (product) + ending;
+                context.outputDirectory.getChildFile (name).exists())
                 payload.emplace_back (key, "./" + name);
 
         if (payload.size() == 1)
@@ -169,7 +178,8 @@ InstallerOutcome writeInstallerFiles (const ExportJob& job)
 
 juce::String getLinuxInstallAdvice (const juce::String& pluginName)
 {
-    return "Copy " + getExportFileName (pluginName) + ".vst3 into ~/.vst3; it needs the C library of the system that built Vantrel, "
+    return "Copy " + getExportFileName (pluginName)
+         + ".vst3 into ~/.vst3; it needs the C library of the system that built Vantrel, "
            "or a later one.";
 }
 

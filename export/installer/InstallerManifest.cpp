@@ -50,7 +50,8 @@ juce::String getInstallerName (const juce::String& productName)
 
     for (const auto character : productName.trim())
     {
-        const auto isKept = character == '-' || character == '.' || (character < 128 && juce::CharacterFunctions::isLetterOrDigit (character));
+        const auto isKept = character == '-' || character == '.'
+                         || (character < 128 && juce::CharacterFunctions::isLetterOrDigit (character));
         name += isKept ? character : (juce::juce_wchar) '_';
     }
 

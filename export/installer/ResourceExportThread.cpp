@@ -8,8 +8,8 @@
 #include "export/installer/Publishing.h"
 #include "services/FileUtil.h"
 
-ResourceExportThread::ResourceExportThread (std::shared_ptr<ExportContext> exportContext, const ExportPlatform& exportPlatform,
-                                            RMemoryLog& log)
+ResourceExportThread::ResourceExportThread (std::shared_ptr<ExportContext> exportContext,
+                                            const ExportPlatform& exportPlatform, RMemoryLog& log)
     : Thread ("ResourceExportThread"), context (std::move (exportContext)), platform (exportPlatform),
       job { *context, platform, log, context->summary, [this] { return threadShouldExit(); } }
 {
@@ -83,7 +83,8 @@ bool ResourceExportThread::writeContainer (const juce::File& file)
         juce::String error ("Failed to pack samples");
 
         // An installer build has made its plug-in without the missing ones, and has named them.
-        if (! writer.addInstrumentSamples (context->projectState, error, { .skipsMissingSamples = ! context->quickExport }))
+        if (! writer.addInstrumentSamples (context->projectState, error,
+                                           { .skipsMissingSamples = ! context->quickExport }))
             return fail (error, "Failed to add samples to monolith: " + error);
     }
 
@@ -132,7 +133,8 @@ bool ResourceExportThread::runInstallerRoute()
         placeContainer (container.getFile());
     }
 
-    if (threadShouldExit() || (context->exportWindows && context->windowsPackageFile != nullptr && ! deliverWindowsPackage()))
+    if (threadShouldExit()
+         || (context->exportWindows && context->windowsPackageFile != nullptr && ! deliverWindowsPackage()))
         return false;
 
     context->windowsPackageFile.reset();
@@ -156,14 +158,16 @@ void ResourceExportThread::placeContainer (const juce::File& container)
 {
     setStatus ("Installing plugin data...");
 
-    if (const auto local = getDataFolder().getChildFile (Monolith::fileName); replaceWithCopy (container, local, job.shouldStop))
+    if (const auto local = getDataFolder().getChildFile (Monolith::fileName);
+        replaceWithCopy (container, local, job.shouldStop))
         job.report ("Plugin data installed for local testing: " + local.getFullPathName());
     else if (! threadShouldExit())
         job.warn ("Warning: Could not install the plugin data: " + local.getFullPathName());
 
     setStatus ("Creating portable data bundle...");
 
-    if (const auto folder = getOutput ("_Data"); replaceWithCopy (container, folder.getChildFile (Monolith::fileName), job.shouldStop))
+    if (const auto folder = getOutput ("_Data");
+        replaceWithCopy (container, folder.getChildFile (Monolith::fileName), job.shouldStop))
         job.announce ("Portable data bundle created: " + folder.getFullPathName());
     else if (! threadShouldExit())
         job.warn ("Warning: Failed to create portable data bundle");
@@ -190,7 +194,8 @@ bool ResourceExportThread::deliverWindowsPackage()
     job.announce ("VST3 package created: " + zip.getFullPathName());
 
     if (! platform.isWindows)
-        job.report ("Windows VST3 package created; auto-install skipped on " + juce::String (platform.getBundleSystem()) + ".");
+        job.report ("Windows VST3 package created; auto-install skipped on " + juce::String (platform.getBundleSystem())
+                    + ".");
     else if (installVST3ZipToDawFolder (job, zip, installed, error))
         job.announce ("VST3 auto-installed to DAW folder: " + installed.getFullPathName());
     else
@@ -241,12 +246,14 @@ juce::String ResourceExportThread::publishPackage()
 
 void ResourceExportThread::writeFinalReport()
 {
-    juce::StringArray lines { "=== INSTALLER BUILD SUCCESSFUL ===", "Plugin data installed to: " + getDataFolder().getFullPathName(),
+    juce::StringArray lines { "=== INSTALLER BUILD SUCCESSFUL ===",
+                              "Plugin data installed to: " + getDataFolder().getFullPathName(),
                               "", "Output files:" };
 
     for (const auto& [label, file] : { std::pair { "  CLAP: ", getOutput (".clap") },
                                        std::pair { "  VST3: ", getOutput (platform.isLinux() ? ".vst3" : "_VST3.zip") },
-                                       std::pair { "  Customer installers: ", context->outputDirectory.getChildFile ("Installers") } })
+                                       std::pair { "  Customer installers: ",
+                                                   context->outputDirectory.getChildFile ("Installers") } })
         if (file.exists())
             lines.add (label + file.getFullPathName());
 
@@ -255,15 +262,16 @@ void ResourceExportThread::writeFinalReport()
     if (platform.isLinux())
         lines.add ("  " + getLinuxInstallAdvice (context->pluginName));
     else
-        lines.addArray ({ "  Send customers the generated installer from the Installers folder; they should not need to find a plug-in "
-                          "folder manually.",
+        lines.addArray ({ "  Send customers the generated installer from the Installers folder; they should not need "
+                          "to find a plug-in folder manually.",
                           "  VST3: Vantrel also auto-installs to the local DAW VST3 folder when permissions allow.",
-                          "  If Windows blocks Program Files, use the generated installer or VST3 zip as the manual fallback." });
+                          "  If Windows blocks Program Files, use the generated installer or VST3 zip as the manual "
+                          "fallback." });
 
     if (platform.isMac)
     {
-        lines.add ("  macOS: If Gatekeeper blocks the installer or plug-in, open System Settings > Privacy & Security and click Open "
-                   "Anyway or Allow Anyway.");
+        lines.add ("  macOS: If Gatekeeper blocks the installer or plug-in, open System Settings > Privacy & Security "
+                   "and click Open Anyway or Allow Anyway.");
         lines.add ("  macOS: Then restart the DAW and rescan plug-ins from the DAW plug-in preferences/manager.");
         lines.add ("  macOS: Customer install notes: " + getInstallNotesFile (*context).getFullPathName());
     }

@@ -45,7 +45,8 @@ private:
         return { 200, "{\"status\": \"" + word + "\"" + more + "}" };
     }
 
-    static TestServer::Handler answer (TestServer::Reply generate, TestServer::Reply status = {}, TestServer::Reply result = {})
+    static TestServer::Handler answer (TestServer::Reply generate, TestServer::Reply status = {},
+                                       TestServer::Reply result = {})
     {
         return [=] (const TestServer::Request& request)
         {
@@ -59,7 +60,8 @@ private:
 
         TestServer server ([asked = 0] (const TestServer::Request& request) mutable
         {
-            return answer (withStatus ("received"), withStatus (++asked < 4 ? "in progress" : "ready"), { 200, "the plug-in" }) (request);
+            return answer (withStatus ("received"), withStatus (++asked < 4 ? "in progress" : "ready"),
+                           { 200, "the plug-in" }) (request);
         });
 
         Client user (server.getAddress());
@@ -79,7 +81,8 @@ private:
             expectEquals (request.headers["Content-Type"], juce::String ("application/json; charset=utf-8"));
         }
 
-        expectEquals (targets.joinIntoString (","), juce::String ("POST generate,POST status,POST status,POST status,POST result"));
+        expectEquals (targets.joinIntoString (","),
+                      juce::String ("POST generate,POST status,POST status,POST status,POST result"));
         expectEquals (juce::String (requests.front().body),
                       juce::String (R"({"PluginName": "A \"B\"", "CompanyName": "Acme", "UniqueCode": "ABCD", "UserId": "annleeacme", )"
                                     R"("PluginType": "fx", "OperatingSystem": "macos", "VantrelVersion": "2.5.0", "Vst3Data": "data"})"));
@@ -91,20 +94,25 @@ private:
     {
         beginTest ("every other answer ends it with its text, and leaves an older download alone");
 
-        const auto received = withStatus ("received"), ready = withStatus ("ready"), error = withStatus ("error", ", \"message\": \"disk\"");
+        const auto received = withStatus ("received"), ready = withStatus ("ready"),
+                   error = withStatus ("error", ", \"message\": \"disk\"");
 
         struct Case { const char* system; TestServer::Handler handler; juce::String status; };
 
         for (const auto& c : { Case { "windows", answer (withStatus ("done")), "Export finished successfully" },
                                Case { "windows", answer (error), "Export failed: Server side error: disk" },
-                               Case { "windows", answer (withStatus ("error")), "Export failed: Malformed response: {\"status\": \"error\"}" },
+                               Case { "windows", answer (withStatus ("error")),
+                                      "Export failed: Malformed response: {\"status\": \"error\"}" },
                                Case { "Windows", answer (error), "Export failed: Server side error" },
-                               Case { "macos", answer (withStatus ("update")), "Export failed: Vantrel version is too old" },
+                               Case { "macos", answer (withStatus ("update")),
+                                      "Export failed: Vantrel version is too old" },
                                Case { "macos", answer ({ 502, "<html>" }), "Export failed: " },
                                Case { "macos", answer (received, error), "Export failed: Error during processing: disk" },
                                Case { "macos", answer (received, withStatus ("Ready")), "Export failed: Unknown error" },
-                               Case { "macos", answer (received, ready, { 404, "no such page" }), "Download failed with status: 404" },
-                               Case { "macos", answer (received, ready, { 200, "half", {}, 100 }), "Download failed with status: 200" } })
+                               Case { "macos", answer (received, ready, { 404, "no such page" }),
+                                      "Download failed with status: 404" },
+                               Case { "macos", answer (received, ready, { 200, "half", {}, 100 }),
+                                      "Download failed with status: 200" } })
         {
             const TestServer server (c.handler);
             Client user (server.getAddress());

@@ -23,8 +23,10 @@ private:
         beginTest ("the module needs only libraries that every Linux has under the same name");
 
         const auto program = juce::File::getSpecialLocation (juce::File::currentExecutableFile);
-        const auto modules = program.getSiblingFile ("PrebuiltTemplates").findChildFiles (juce::File::findFiles, true, "*.so");
-        const auto allowed = juce::StringArray::fromTokens ("libz libpng16 libfreetype libfontconfig libstdc++ libgcc_s libm libc", false);
+        const auto modules = program.getSiblingFile ("PrebuiltTemplates").findChildFiles (juce::File::findFiles, true,
+                                                                                          "*.so");
+        const auto allowed = juce::StringArray::fromTokens ("libz libpng16 libfreetype libfontconfig libstdc++ "
+                                                            "libgcc_s libm libc", false);
         expect (! modules.isEmpty());
 
         for (const auto& module : modules)
@@ -34,8 +36,10 @@ private:
 
             for (const auto& line : juce::StringArray::fromLines (output))
             {
-                const auto library = line.fromFirstOccurrenceOf ("[", false, false).upToFirstOccurrenceOf (".so", false, false);
-                expect (! line.contains ("(NEEDED)") || allowed.contains (library) || library.startsWith ("ld-") || library.endsWith ("san"), line);
+                const auto library = line.fromFirstOccurrenceOf ("[", false, false).upToFirstOccurrenceOf (".so", false,
+                                                                                                           false);
+                expect (! line.contains ("(NEEDED)") || allowed.contains (library) || library.startsWith ("ld-")
+                            || library.endsWith ("san"), line);
             }
         }
     }
@@ -45,22 +49,29 @@ private:
         beginTest ("pictures and samples go by file names of their own, and nothing tells of the author's folders");
 
         const ScopedHome home;
-        const auto pathOf = [&] (const char* path, const char* content) { return home.createFile (path, content).getFullPathName(); };
+        const auto pathOf = [&] (const char* path, const char* content)
+        {
+            return home.createFile (path, content).getFullPathName();
+        };
 
         auto project = createGreenDefaultAppState();
         auto gui = project.getChildWithName (IDs::GUI);
         gui.appendChild ({ IDs::KNOB, { { IDs::stripImagePath, pathOf ("Documents/own.png", "mine") } } }, nullptr);
         gui.appendChild ({ IDs::LABEL, { { IDs::importedFontPath, pathOf ("own.ttf", "font") } } }, nullptr);
 
-        const juce::StringArray paths { home.folder.getChildFile ("gone/C3.wav").getFullPathName(), pathOf ("soft/C3.wav", "soft"),
-                                        pathOf ("loud/c3.wav", "loud"), pathOf ("copy/C3.wav", "soft"), pathOf ("soft/C3.wav", "soft") };
+        const juce::StringArray paths { home.folder.getChildFile ("gone/C3.wav").getFullPathName(),
+                                        pathOf ("soft/C3.wav", "soft"),
+                                        pathOf ("loud/c3.wav", "loud"), pathOf ("copy/C3.wav", "soft"),
+                                        pathOf ("soft/C3.wav", "soft") };
         juce::ValueTree layer (IDs::LAYER);
 
         for (const auto& path : paths)
-            layer.appendChild ({ IDs::SAMPLE, { { IDs::sampleFilePath, path }, { IDs::sampleEncryptionKey, "SECRET" } } }, nullptr);
+            layer.appendChild ({ IDs::SAMPLE, { { IDs::sampleFilePath, path }, { IDs::sampleEncryptionKey, "SECRET" } } },
+                               nullptr);
 
         project.getChildWithName (IDs::INSTRUMENT).getChildWithName (IDs::PRESET).addChild (layer, 0, nullptr);
-        project.appendChild ({ IDs::EXPANSION_RUNTIME, {}, { { IDs::BASE_INSTRUMENT, { { IDs::name, "SECRET" } } } } }, nullptr);
+        project.appendChild ({ IDs::EXPANSION_RUNTIME, {}, { { IDs::BASE_INSTRUMENT, { { IDs::name, "SECRET" } } } } },
+                             nullptr);
 
         for (const auto type : { PluginType::instrument, PluginType::effect })
         {
@@ -68,9 +79,11 @@ private:
             context->pluginType = type;
             RMemoryLog log;
             const ExportPlatform platform;
-            const auto bundle = home.folder.getNonexistentChildFile ("Echo", ".vst3"), resources = bundle.getChildFile ("Contents/Resources");
+            const auto bundle = home.folder.getNonexistentChildFile ("Echo", ".vst3"),
+                       resources = bundle.getChildFile ("Contents/Resources");
             juce::String error;
-            expect (writeProjectIntoBundle ({ *context, platform, log, context->summary, [] { return false; } }, bundle, error), error);
+            expect (writeProjectIntoBundle ({ *context, platform, log, context->summary, [] { return false; } }, bundle,
+                                            error), error);
 
             for (const auto& file : resources.findChildFiles (juce::File::findFiles, false))
                 for (const auto& secret : { home.folder.getFullPathName(), juce::String ("SECRET") })
@@ -84,25 +97,32 @@ private:
 
             const auto isInstrument = type == PluginType::instrument;
             expectEquals (sounds.joinIntoString (","), juce::String (isInstrument ? ",soft,loud,soft,soft" : ",,,,"));
-            expectEquals (resources.getChildFile ("Samples").getNumberOfChildFiles (juce::File::findFiles), isInstrument ? 2 : 0);
+            expectEquals (resources.getChildFile ("Samples").getNumberOfChildFiles (juce::File::findFiles),
+                          isInstrument ? 2 : 0);
             expect (context->summary.getText().contains (paths[0]) == isInstrument, "the missing sample is named");
         }
     }
 
     void testSmallValues()
     {
-        beginTest ("an effect reads small percentages and times as the designer meant them; an instrument's stay as they are");
+        beginTest ("an effect reads small percentages and times as the designer meant them; an instrument's stay as "
+                   "they are");
 
         struct Case { Setting::Index setting; double value; };
 
-        for (const auto& c : { Case { Setting::reverbMix, 1.0 }, Case { Setting::compressorAttack, 0.5 }, Case { Setting::drive, 1.0 },
+        for (const auto& c : { Case { Setting::reverbMix, 1.0 }, Case { Setting::compressorAttack, 0.5 },
+                               Case { Setting::drive, 1.0 },
                                Case { Setting::delayMix, 30.0 }, Case { Setting::chorusRate, 0.5 } })
         {
             const auto& setting = getSetting (c.setting);
             const auto project = createContext ("Echo", "Acme", { { setting.property, c.value } }).projectState;
-            const auto ship = [&] (auto type) { return ShippedProject (project, type).tree.getChildWithName (IDs::INSTRUMENT).getChild (0); };
+            const auto ship = [&] (auto type)
+            {
+                return ShippedProject (project, type).tree.getChildWithName (IDs::INSTRUMENT).getChild (0);
+            };
 
-            expectWithinAbsoluteError (setting.read (ship (PluginType::effect)), c.value, 1.0e-9, setting.property.toString());
+            expectWithinAbsoluteError (setting.read (ship (PluginType::effect)), c.value, 1.0e-9,
+                                       setting.property.toString());
             expectEquals ((double) ship (PluginType::instrument)[setting.property], c.value);
         }
     }

@@ -26,7 +26,8 @@ private:
         const ScopedHome home;
         auto platform = ExportPlatform::getCurrent();
         const auto built = platform.getExecutableFolder();
-        const auto folder = built.getSiblingFile ("compiled-exports"), program = built.getSiblingFile ("without-templates");
+        const auto folder = built.getSiblingFile ("compiled-exports"),
+                   program = built.getSiblingFile ("without-templates");
         platform.application = program.getChildFile ("Vantrel");
         platform.configureTimeoutMs = platform.compileTimeoutMs = 3600000; // other runs may keep the machine busy
         folder.createDirectory();
@@ -39,7 +40,8 @@ private:
         ExportRun run (manager);
         manager.beginExport (nullptr, createGreenDefaultAppState(), {});
         expect (run.build (type, name, "Nova \"Sound\"; #1 $<x>", folder));
-        runMessagesUntil ([&] { return manager.getState() >= ExportState::finished; }, platform.configureTimeoutMs + platform.compileTimeoutMs);
+        runMessagesUntil ([&] { return manager.getState() >= ExportState::finished; },
+                          platform.configureTimeoutMs + platform.compileTimeoutMs);
         expectEquals (run.finish(), juce::String ("Export finished successfully!"), manager.getReport());
         expect (folder.findChildFiles (juce::File::findDirectories, false, "*_build").isEmpty());
 
@@ -50,7 +52,8 @@ private:
             return;
 
         expect (host.description.isInstrument == type.startsWith ("Instrument"));
-        expectGreaterThan (host.description.isInstrument ? Phrase::play (*host.plugin, Phrase::create()).getMagnitude (0, Phrase::length)
+        expectGreaterThan (host.description.isInstrument
+                               ? Phrase::play (*host.plugin, Phrase::create()).getMagnitude (0, Phrase::length)
                                                          : host.play (1.0).tone, 0.001f);
         expect (juce::rawToUniquePtr (host.plugin->createEditor()) != nullptr);
 
@@ -62,7 +65,8 @@ private:
             expect (! libraries.contains (unwanted), libraries);
 
         for (const auto& place : { home.folder, built.getParentDirectory() })
-            expectEquals (runProcess ({ "grep", "-rlF", place.getFullPathName(), bundle.getFullPathName() }, 60000).output, juce::String());
+            expectEquals (runProcess ({ "grep", "-rlF", place.getFullPathName(), bundle.getFullPathName() },
+                                      60000).output, juce::String());
 
         if (const auto validator = juce::SystemStats::getEnvironmentVariable ("VST3_VALIDATOR", {}); validator.isNotEmpty())
         {

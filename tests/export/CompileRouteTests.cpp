@@ -38,12 +38,14 @@ private:
         for (const auto& c : { Case { "Linux", "MacOS/" + name + ".so" }, Case { "macOS", "MacOS/" + name },
                                Case { "Windows", "x86_64-win/" + name + ".vst3" } })
         {
-            beginTest (juce::String ("without a template the plug-in is compiled, renamed, filled and installed on ") + c.system);
+            beginTest (juce::String ("without a template the plug-in is compiled, renamed, filled and installed on ")
+                       + c.system);
 
             FakeSystem system (c.system[0] != 'W');
             system.platform.isMac = c.system[0] == 'm';
             system.addCompiler();
-            const auto theirs = system.home.createFile ("out/My_FX___build/notes.txt"), folder = system.home.folder.getChildFile ("out");
+            const auto theirs = system.home.createFile ("out/My_FX___build/notes.txt"),
+                       folder = system.home.folder.getChildFile ("out");
             const auto sample = writeNoise (system.home, "C3.wav", 100);
 
             ExportManager manager ("user", system.platform);
@@ -55,11 +57,14 @@ private:
             const auto contents = system.platform.vst3Folders[0].getChildFile (name + ".vst3/Contents");
             expectEquals (contents.getChildFile (c.module).loadFileAsString(), juce::String ("code"));
             expect (contents.getChildFile ("Resources/Samples/C3.wav").hasIdenticalContentTo (sample));
-            expectEquals (juce::JSON::parse (contents.getChildFile ("Resources/moduleinfo.json"))["Name"].toString(), name);
-            expect (system.platform.audioUnitFolder.getChildFile (name + ".component/Contents/Resources/GUIState.xml").exists()
+            expectEquals (juce::JSON::parse (contents.getChildFile ("Resources/moduleinfo.json"))["Name"].toString(),
+                          name);
+            expect (system.platform.audioUnitFolder.getChildFile (name
+                                                                  + ".component/Contents/Resources/GUIState.xml").exists()
                         == system.platform.isMac);
 
-            expect (theirs.exists() && folder.findChildFiles (juce::File::findDirectories, false, "*_build*").size() == 1);
+            expect (theirs.exists()
+                        && folder.findChildFiles (juce::File::findDirectories, false, "*_build*").size() == 1);
             expect (system.getToolCalls()[0].contains (system.platform.isWindows ? "-G Visual Studio 17 2022 -A x64" : "-DCMAKE_BUILD_TYPE=Release"));
 
             const auto project = system.home.folder.getChildFile ("project");
@@ -87,16 +92,21 @@ private:
         // The real cmake, with commands that only print what they get.
         juce::String script;
 
-        for (const auto* command : { "project", "include", "add_subdirectory", "juce_add_plugin", "juce_generate_juce_header", "target_sources",
-                                     "target_include_directories", "target_compile_definitions", "target_link_libraries", "target_compile_options" })
-            script << "function(" << command << ")\nforeach(argument IN LISTS ARGV)\nmessage(\"[${argument}]\")\nendforeach()\nendfunction()\n";
+        for (const auto* command : { "project", "include", "add_subdirectory", "juce_add_plugin",
+                                     "juce_generate_juce_header", "target_sources",
+                                     "target_include_directories", "target_compile_definitions", "target_link_libraries",
+                                     "target_compile_options" })
+            script << "function(" << command << ")\nforeach(argument IN LISTS "
+                                                "ARGV)\nmessage(\"[${argument}]\")\nendforeach()\nendfunction()\n";
 
         const auto file = system.home.createFile ("script.cmake", script + createCMakeScript (config, CompileSources (system.platform), system.platform));
         const auto result = runProcess ({ "cmake", "-P", file.getFullPathName() }, 60000);
         expect (result.succeeded(), result.output);
 
-        for (const auto& argument : { odd.getFullPathName() + "/VantrelModule/GUI", odd.getFullPathName() + "/CMake/ApplyVantrelJucePatches.cmake",
-                                      juce::String ("PLUGIN_CODE]\n[a___]\n[FORMATS"), juce::String ("Instrument]\n[Synth"),
+        for (const auto& argument : { odd.getFullPathName() + "/VantrelModule/GUI",
+                                      odd.getFullPathName() + "/CMake/ApplyVantrelJucePatches.cmake",
+                                      juce::String ("PLUGIN_CODE]\n[a___]\n[FORMATS"),
+                                      juce::String ("Instrument]\n[Synth"),
                                       juce::String ("VANTREL_PLUGIN_NAME=\"a\\042\\051\\040message\\050FATAL_ERROR\\040\\044\\074x\\076\\073\"") })
             expect (result.output.contains ("[" + argument + "]"), argument + " in " + result.output);
 
@@ -111,9 +121,11 @@ private:
 
         struct Case { const char *script, *words; bool succeeds = false; };
 
-        for (const auto& c : { Case { "[ $1 = -S ] && { yes | head -c 200000; echo no compiler; exit 1; }", "y\nno compiler" },
+        for (const auto& c : { Case { "[ $1 = -S ] && { yes | head -c 200000; echo no compiler; exit 1; }",
+                                      "y\nno compiler" },
                                Case { "[ $1 = -S ] && sleep 600", "CMake configure timed out" },
-                               Case { "[ $1 = -S ] || { echo oops; exit 2; }", "CMake build failed for target Echo_VST3:\noops" },
+                               Case { "[ $1 = -S ] || { echo oops; exit 2; }",
+                                      "CMake build failed for target Echo_VST3:\noops" },
                                Case { "exit 0", "Built VST3 not found" },
                                Case { "[ \"$6\" = Echo_AU ] && exit 1", "Optional build target Echo_AU failed", true },
                                Case { "touch \"$HOME/Library\"", "Plugin is still exported to:", true } })
@@ -145,20 +157,23 @@ private:
 
         expect (! exporter.exportPlugin (createConfig (system)));
         expectWithinAbsoluteError (exporter.progress, 0.6f + 0.4f * 0.17f, 1.0e-4f);
-        expectEquals (system.home.folder.getChildFile ("out").getNumberOfChildFiles (juce::File::findFilesAndDirectories), 0);
+        expectEquals (system.home.folder.getChildFile ("out").getNumberOfChildFiles (juce::File::findFilesAndDirectories),
+                      0);
     }
 
     void testProgress()
     {
         beginTest ("percentages are read from the compiler's lines, and steps are told in the export's own words");
 
-        for (const auto& [line, fraction] : { std::pair { "[ 42%] Linking", 0.42f }, { "250%", 1.0f }, { "a%", -1.0f }, { "12", -1.0f } })
+        for (const auto& [line, fraction] : { std::pair { "[ 42%] Linking", 0.42f }, { "250%", 1.0f }, { "a%", -1.0f },
+                                              { "12", -1.0f } })
             expectWithinAbsoluteError (readPercentage (line).value_or (-1.0f), fraction, 1.0e-6f, line);
 
         struct Case { float progress; const char *step, *phrase; };
 
         for (const auto& c : { Case { 0.67f, "Building X", "Firing up" }, Case { 0.75f, "Building X", "Teaching knobs" },
-                               Case { 0.7f, "Building CMakeFiles/x.o", "Aligning" }, Case { 0.2f, "Generating CMakeLists.txt...", "Writing the star" },
+                               Case { 0.7f, "Building CMakeFiles/x.o", "Aligning" },
+                               Case { 0.2f, "Generating CMakeLists.txt...", "Writing the star" },
                                Case { 2.0f, "Building", "Launch sequence" }, Case { 0.5f, "?", "Running final" } })
             expect (getProgressPhrase (c.progress, c.step).startsWith (c.phrase), c.step);
     }

@@ -54,7 +54,8 @@ private:
             Monolith::Writer writer;
             writer.open (file, 0x44434241, false);
             juce::String error;
-            expect (writer.addInstrument (project) && writer.addInstrumentSamples (project, error, { 24, format }), error);
+            expect (writer.addInstrument (project) && writer.addInstrumentSamples (project, error, { 24, format }),
+                    error);
             expectLessThan (file.getSize(), soft.getSize() * 3 / 2, "a file that is used twice is packed once");
 
             Monolith::Reader reader;
@@ -70,7 +71,8 @@ private:
 
                 const auto whole = readRest (*reader.findSample (id));
                 const auto stream = reader.findSample (id);
-                expect (stream->setPosition (5000) && readRest (*stream) == juce::MemoryBlock (whole.begin() + 5000, whole.getSize() - 5000));
+                expect (stream->setPosition (5000)
+                            && readRest (*stream) == juce::MemoryBlock (whole.begin() + 5000, whole.getSize() - 5000));
                 expect (stream->setPosition (0) && readRest (*stream) == whole);
             }
         }
@@ -90,7 +92,8 @@ private:
         expectEquals ((int) bytes.getSize(), 27 + 24);
         Crypto::StatefulXOR scrambler { 0x44434241 };
         scrambler.process (bytes.begin() + 4, 23);
-        expectEquals (juce::String::toHexString (bytes.getData(), 27, 0), juce::String ("41424344000000000b000000000000000700000000000000616263"));
+        expectEquals (juce::String::toHexString (bytes.getData(), 27, 0),
+                      juce::String ("41424344000000000b000000000000000700000000000000616263"));
         expect (juce::ByteOrder::littleEndianInt (bytes.begin() + 27) == scrambler.state);
 
         beginTest ("a container that is kept gets further chunks");
@@ -104,7 +107,8 @@ private:
         reader.open (file);
         expect (reader.getImage (7).getPixelAt (2, 1) == juce::Colours::red);
         expectEquals (reader.findRawData (7)->readEntireStreamAsString(), juce::String ("abc"));
-        expect (reader.findRawData (8)->isExhausted() && reader.findRawData (9) == nullptr && ! reader.getImage (8).isValid());
+        expect (reader.findRawData (8)->isExhausted() && reader.findRawData (9) == nullptr
+                    && ! reader.getImage (8).isValid());
     }
 
     void testDamage()
@@ -124,7 +128,8 @@ private:
         for (size_t size = 1; size < whole.getSize(); ++size)
         {
             file.replaceWithData (whole.getData(), size);
-            expect ((reader.findRawData (1) != nullptr) == (size >= 29) && reader.findRawData (2) == nullptr, juce::String (size));
+            expect ((reader.findRawData (1) != nullptr) == (size >= 29) && reader.findRawData (2) == nullptr,
+                    juce::String (size));
         }
 
         for (const juce::int64 length : { 0LL, 7LL, -16LL, 1000LL, std::numeric_limits<juce::int64>::max() })
@@ -193,7 +198,8 @@ private:
             info.bytes[place] = (char) 0xf0;
             info.save (file);
             loaded.load (file);
-            expect (loaded.pluginName == accented && loaded.companyName == "Acme" && loaded.firstCode == 'A', juce::String (place));
+            expect (loaded.pluginName == accented && loaded.companyName == "Acme" && loaded.firstCode == 'A',
+                    juce::String (place));
         }
     }
 };

@@ -28,8 +28,14 @@ private:
         return *findComponent<juce::TextEditor> (form, [&] (auto& editor) { return editor.getName() == caption; });
     }
 
-    static void choose (juce::Component& form, int itemId)    { findComponent<juce::ComboBox> (form)->setSelectedId (itemId); }
-    static juce::File getDesktop()                            { return juce::File::getSpecialLocation (juce::File::userDesktopDirectory); }
+    static void choose (juce::Component& form, int itemId)
+    {
+        findComponent<juce::ComboBox> (form)->setSelectedId (itemId);
+    }
+    static juce::File getDesktop()
+    {
+        return juce::File::getSpecialLocation (juce::File::userDesktopDirectory);
+    }
 
     /** Returns title and text of the box that follows, and closes it. */
     static juce::String pressAndRead (juce::Component& form, const juce::String& button)
@@ -67,19 +73,24 @@ private:
         for (const auto* child : form.getChildren())
         {
             const auto bounds = child->getBounds();
-            expect (bounds.getHeight() >= 20 && bounds.getWidth() >= 80 && form.getLocalBounds().contains (bounds) && ! taken.intersects (bounds),
+            expect (bounds.getHeight() >= 20 && bounds.getWidth() >= 80 && form.getLocalBounds().contains (bounds)
+                        && ! taken.intersects (bounds),
                     child->getName() + " " + bounds.toString());
             taken.add (bounds);
         }
     }
 
-    void expectHas (const juce::String& text, const juce::String& part)    { expect (text.contains (part), "no \"" + part + "\" in: " + text); }
+    void expectHas (const juce::String& text, const juce::String& part)
+    {
+        expect (text.contains (part), "no \"" + part + "\" in: " + text);
+    }
 
     void testBuildPlugin()
     {
         for (const auto isMac : { true, false })
         {
-            beginTest (juce::String ("Build Plugin makes the project's plug-in for ") + (isMac ? "macOS" : "Windows") + " as the form names it");
+            beginTest (juce::String ("Build Plugin makes the project's plug-in for ") + (isMac ? "macOS" : "Windows")
+                       + " as the form names it");
 
             FakeSystem system (isMac);
             system.addWindowsShell();
@@ -93,8 +104,10 @@ private:
             expectHas (pressAndRead (dialog, "Build Plugin"), "instrument is not installed");
 
             choose (dialog, 2);
-            expectHas (pressAndRead (dialog, "Build Plugin"), "Plugin build exported to " + getDesktop().getFullPathName() + "/VantrelExports");
-            expectEquals (project.getChildWithName (IDs::INSTRUMENT)[IDs::instrumentName].toString(), juce::String ("Hall "));
+            expectHas (pressAndRead (dialog, "Build Plugin"),
+                       "Plugin build exported to " + getDesktop().getFullPathName() + "/VantrelExports");
+            expectEquals (project.getChildWithName (IDs::INSTRUMENT)[IDs::instrumentName].toString(),
+                          juce::String ("Hall "));
 
             const auto contents = getDesktop().getChildFile ("VantrelExports/Hall.vst3/Contents");
             expect (contents.getChildFile (isMac ? "MacOS/Hall" : "x86_64-win/Hall.vst3").existsAsFile());
@@ -128,7 +141,8 @@ private:
         expectEquals (getField (builder, "EULA Text:").getText(), juce::String ("Enter your EULA text here..."));
         findButton (builder, "Load Template")->onClick();
         expectHas (pressAndRead (builder, "Save EULA"), "EULA has been saved to the project settings.");
-        expect (getProjectAgreement (project).startsWith ("MIT License") && getProjectAgreement (project).endsWith ("SOFTWARE."));
+        expect (getProjectAgreement (project).startsWith ("MIT License")
+                    && getProjectAgreement (project).endsWith ("SOFTWARE."));
 
         getField (builder, "EULA Text:").clear();
         expectHas (pressAndRead (builder, "Save EULA"), "empty");
@@ -145,20 +159,27 @@ private:
 
         FakeSystem system (false);
         system.addInstallerTools();
-        const auto exports = system.home.folder.getChildFile ("out"), output = exports.getChildFile ("Installers/build/windows");
+        const auto exports = system.home.folder.getChildFile ("out"),
+                   output = exports.getChildFile ("Installers/build/windows");
         juce::StringArray shown;
-        const juce::ScopedValueSetter browser (webBrowser, decltype (webBrowser) ([&] (const juce::URL& url) { shown.add (url.getDomain()); }));
+        const juce::ScopedValueSetter browser (webBrowser, decltype (webBrowser) ([&] (const juce::URL& url)
+        {
+            shown.add (url.getDomain());
+        }));
 
         InstallerBuilderDialog dialog (" ", " ", exports, " ", system.platform);
         dialog.showFolder = [&] (const juce::File& folder) { shown.add (folder.getFileName()); };
-        expectHas (pressAndRead (dialog, "Build Shipping Installer"), "Export the plugin first. Vantrel could not find the export folder");
+        expectHas (pressAndRead (dialog, "Build Shipping Installer"),
+                   "Export the plugin first. Vantrel could not find the export folder");
         exports.createDirectory();
-        expectHas (pressAndRead (dialog, "Build Shipping Installer"), "No exported VST3, CLAP, or data payload was found");
+        expectHas (pressAndRead (dialog, "Build Shipping Installer"),
+                   "No exported VST3, CLAP, or data payload was found");
 
         system.home.createFile ("out/My Plugin.vst3/Contents/x86_64-win/My Plugin.vst3");
         system.home.createFile ("out/My Plugin_Data/PluginData.rom");
         getField (dialog, "Version:").setText ("2.1");
-        getField (dialog, "EULA File (optional):").setText (system.home.createFile ("terms.txt", "Chosen terms").getFullPathName());
+        getField (dialog, "EULA File (optional):").setText (system.home.createFile ("terms.txt",
+                                                                                    "Chosen terms").getFullPathName());
 
         const auto setup = output.getChildFile ("My_Plugin-2.1-Windows-Setup.exe");
         expectHas (pressAndRead (dialog, "Build Shipping Installer"), "Installer created:\n" + setup.getFullPathName());
@@ -169,11 +190,13 @@ private:
         expectEquals (manifest["payloads"][1]["windowsSource"].toString(), juce::String ("../../../My Plugin_Data"));
 
         system.home.folder.getChildFile ("bin/ISCC").deleteFile();
-        expectHas (pressAndRead (dialog, "Generate Installer"), "script instead:\n" + output.getChildFile ("My_Plugin-2.1.iss").getFullPathName());
+        expectHas (pressAndRead (dialog, "Generate Installer"),
+                   "script instead:\n" + output.getChildFile ("My_Plugin-2.1.iss").getFullPathName());
         expectEquals (shown.joinIntoString (" "), juce::String ("windows jrsoftware.org windows"));
 
         getField (dialog, "Version:").setText ("../x");
-        expectHas (pressAndRead (dialog, "Generate Installer"), "Installer build failed:\nThe manifest's productVersion can't be used");
+        expectHas (pressAndRead (dialog, "Generate Installer"),
+                   "Installer build failed:\nThe manifest's productVersion can't be used");
     }
 
     void testCompiling()
@@ -199,7 +222,8 @@ private:
 
         beginTest ("closing it ends the export");
 
-        const auto hang = system.home.createFile ("hang"), project = getDesktop().getChildFile ("VantrelExports/My_Synth_build");
+        const auto hang = system.home.createFile ("hang"),
+                   project = getDesktop().getChildFile ("VantrelExports/My_Synth_build");
         findButton (*dialog, "Export")->onClick();
         expect (runMessagesUntil ([&] { return ! hang.exists(); }) && project.exists());
         dialog.reset();

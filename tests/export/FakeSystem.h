@@ -17,7 +17,8 @@ struct FakeSystem
         platform.codesign = createTool ("codesign", "");
 
         home.createFile (contents + "MacOS/VantrelFX", "code");
-        home.createFile (contents + "Info.plist", "<plist version=\"1.0\"><dict><key>CFBundleExecutable</key><string>VantrelFX</string>"
+        home.createFile (contents + "Info.plist",
+                         "<plist version=\"1.0\"><dict><key>CFBundleExecutable</key><string>VantrelFX</string>"
                                                   "<key>CFBundleVersion</key><string>2.5.0</string><key>Hidden</key><true/></dict></plist>");
     }
 
@@ -32,8 +33,10 @@ struct FakeSystem
 
     void addWindowsShell() const
     {
-        for (const auto* file : { "x86_64-win/VantrelFX.vst3", "Resources/moduleinfo.json", "Resources/PluginInfo.dat", "Resources/icon.ico" })
-            home.createFile (platform.getExecutableFolder().getFullPathName() + "/Templates/VantrelFX.vst3/Contents/" + file, "shell");
+        for (const auto* file : { "x86_64-win/VantrelFX.vst3", "Resources/moduleinfo.json", "Resources/PluginInfo.dat",
+                                  "Resources/icon.ico" })
+            home.createFile (platform.getExecutableFolder().getFullPathName() + "/Templates/VantrelFX.vst3/Contents/"
+                             + file, "shell");
     }
 
     /** The real script, with tools that fail unless every file that they are told of is there. */
@@ -65,10 +68,12 @@ struct FakeSystem
     /** Sources, and a cmake that makes a bundle of whatever target it is asked for, after the script has run. */
     void addCompiler (const juce::String& script = {})
     {
-        for (const auto* file : { "ExportTemplate/Source/PluginProcessor.cpp", "Modules/JUCE/CMakeLists.txt", "VantrelModule/CMakeLists.txt" })
+        for (const auto* file : { "ExportTemplate/Source/PluginProcessor.cpp", "Modules/JUCE/CMakeLists.txt",
+                                  "VantrelModule/CMakeLists.txt" })
             home.createFile ("Applications/" + juce::String (file));
 
-        const juce::String module (platform.isWindows ? "x86_64-win/$name.vst3" : platform.isMac ? "MacOS/$name" : "MacOS/$name.so");
+        const juce::String module (platform.isWindows ? "x86_64-win/$name.vst3" : platform.isMac
+                                       ? "MacOS/$name" : "MacOS/$name.so");
 
         platform.cmake = createTool ("cmake", script + R"sh(
             if [ "$1" = -S ]; then rm -rf "$HOME/project"; cp -r "$2" "$HOME/project"; exit; fi
@@ -79,7 +84,8 @@ struct FakeSystem
     }
 
     /** For a step of an export on its own. */
-    ExportJob createJob (ExportContext& context)    { return { context, platform, log, context.summary, [] { return false; } }; }
+    ExportJob createJob (ExportContext& context)    { return { context, platform, log, context.summary,
+                                                               [] { return false; } }; }
 
     juce::StringArray getToolCalls() const
     {

@@ -35,7 +35,8 @@ private:
     {
         explicit Export (const ExportPlatform& platform) : manager ("user", platform)    { folder.createDirectory(); }
 
-        void start (const juce::ValueTree& project, const char* type = "FX Plugin", const juce::String& name = "Echo", int platformIndex = -1)
+        void start (const juce::ValueTree& project, const char* type = "FX Plugin", const juce::String& name = "Echo",
+                    int platformIndex = -1)
         {
             manager.beginExport (nullptr, project, juce::Image (juce::Image::RGB, 8, 4, true, juce::SoftwareImageType()));
 
@@ -65,7 +66,10 @@ private:
 
     static constexpr auto instrument = "Instrument (Sampler / Synth / Hybrid)";
 
-    void expectHas (const juce::String& text, const juce::String& part)    { expect (text.contains (part), "no \"" + part + "\" in: " + text); }
+    void expectHas (const juce::String& text, const juce::String& part)
+    {
+        expect (text.contains (part), "no \"" + part + "\" in: " + text);
+    }
 
     void testQuickExport()
     {
@@ -79,7 +83,8 @@ private:
 
         const auto runTest = [&]
         {
-            test.manager.beginExport (nullptr, createSampledProject ({ sample }), juce::Image (juce::Image::RGB, 8, 4, true));
+            test.manager.beginExport (nullptr, createSampledProject ({ sample }),
+                                      juce::Image (juce::Image::RGB, 8, 4, true));
             expect (ExportRun::press ("Test"));
             return test.run.finish();
         };
@@ -93,7 +98,8 @@ private:
 
         Monolith::Reader reader;
         reader.open (container);
-        expect (container.loadFileAsString().startsWith ("ABCD") && reader.findSample (Monolith::hashPath (sample.getFullPathName())) != nullptr);
+        expect (container.loadFileAsString().startsWith ("ABCD")
+                    && reader.findSample (Monolith::hashPath (sample.getFullPathName())) != nullptr);
         expectEquals (reader.getImage (Monolith::hashPath ("SCREENSHOT")).getWidth(), 8);
         expectEquals (container.getParentDirectory().findChildFiles (juce::File::findFiles, false).size(), 1);
     }
@@ -111,7 +117,8 @@ private:
         expectEquals (onLinux.listFolder(), juce::String ("Echo-Install-Notes.txt Echo.vst3 Echo_Data"));
         expect (! onLinux.manager.getReport().contains ("Installers"));
 
-        for (const auto* part : { "out/Echo.vst3", "Copy Echo.vst3 into ~/.vst3", "Warning: VST3 created, but auto-install failed", "gone.wav" })
+        for (const auto* part : { "out/Echo.vst3", "Copy Echo.vst3 into ~/.vst3",
+                                  "Warning: VST3 created, but auto-install failed", "gone.wav" })
             expectHas (onLinux.getDetails(), part);
     }
 
@@ -135,7 +142,8 @@ private:
         system.addWindowsShell();
         mac.start (project, "FX Plugin", "Echo", 0);
         expectEquals (mac.run.finish(), juce::String (success));
-        expectEquals (mac.listFolder(), juce::String ("Echo-EULA.txt Echo-Install-Notes.txt Echo-PluginInstaller.json Echo.vst3 Echo_Data "
+        expectEquals (mac.listFolder(),
+                      juce::String ("Echo-EULA.txt Echo-Install-Notes.txt Echo-PluginInstaller.json Echo.vst3 Echo_Data "
                                                       "Echo_VST3.zip Installers"));
         const auto package = mac.folder.getChildFile ("Installers/Echo-1.0.0-macOS.pkg");
         expectHas (mac.getDetails(), "macOS pkg: " + package.getFullPathName());
@@ -161,7 +169,8 @@ private:
 
         const auto zip = windows.folder.getChildFile ("Echo_VST3.zip").getFullPathName();
         expect (runProcess ({ "unzip", "-tq", zip }, 60000).succeeded());
-        expectEquals (runProcess ({ "unzip", "-Z1", zip }, 60000).output.replace ("Echo.vst3/Contents/", {}).replace ("Resources/", {}),
+        expectEquals (runProcess ({ "unzip", "-Z1", zip }, 60000).output.replace ("Echo.vst3/Contents/",
+                                                                                  {}).replace ("Resources/", {}),
                       juce::String ("ExportMetadata.json\nGUIState.xml\nInstrumentState.xml\nPluginInfo.dat\nPluginState.xml\nicon.ico\n"
                                     "moduleinfo.json\nx86_64-win/Echo.vst3\n"));
         expectEquals (juce::StringArray::fromTokens (runProcess ({ "unzip", "-Z", zip }, 60000).output.replace ("rw-r--r--", "@"), "@", {}).size(), 9);
@@ -178,6 +187,12 @@ private:
         expectHas (windows.getDetails(), "placeholder");
         expectHas (setup.loadFileAsString(), "Echo.vst3/Contents/x86_64-win/Echo.vst3");
 
+        beginTest ("a package that can't be written says why, and leaves the installed plug-in alone");
+
+        const auto status = (FullDisk (1500), windows.start (createSampledProject()), windows.run.finish());
+        expectHas (status, "VST3 capsule failed launch check\nFailed to write zip");
+        expect (contents.getChildFile ("x86_64-win/Echo.vst3").exists());
+
         beginTest ("without Inno Setup its script is written, in which a name is only a name");
 
         system.home.folder.getChildFile ("bin/ISCC").deleteFile();
@@ -188,7 +203,8 @@ private:
         const auto script = windows.folder.getChildFile ("Installers/app____Exec__x-1.0.0.iss");
         expectHas (windows.getDetails(), script.getFullPathName());
         expectHas (script.loadFileAsString(), juce::CharPointer_UTF8 ("AppName=\xc3\x89 {{app} {{Exec(\"x\")}"));
-        expectHas (script.loadFileAsString(), juce::CharPointer_UTF8 ("DestDir: \"{userappdata}\\Acme\\\xc3\x89 {{app} {{Exec(-x-)}\""));
+        expectHas (script.loadFileAsString(),
+                   juce::CharPointer_UTF8 ("DestDir: \"{userappdata}\\Acme\\\xc3\x89 {{app} {{Exec(-x-)}\""));
     }
 
     static ExportContext createNamed (const juce::String& name, const juce::String& company, const juce::File& folder)
@@ -206,13 +222,16 @@ private:
         beginTest ("the manifest is JSON, names what is there, and gives every product an identifier of its own");
 
         FakeSystem system (true);
-        const juce::String echo (juce::CharPointer_UTF8 ("\xd0\xad\xd1\x85\xd0\xbe")), hall (juce::CharPointer_UTF8 ("\xd0\x97\xd0\xb0\xd0\xbb"));
+        const juce::String echo (juce::CharPointer_UTF8 ("\xd0\xad\xd1\x85\xd0\xbe")),
+        hall (juce::CharPointer_UTF8 ("\xd0\x97\xd0\xb0\xd0\xbb"));
 
         struct Case { juce::String name, company, file, identifier; };
         juce::StringArray identifiers;
 
-        for (const auto& c : { Case { " My Synth! ", "&&", "My Synth!", "com.vantrel.mysynth" }, Case { "A \"B\"\\_C", "", "A \"B\"-_C", "com.vantreldeveloper.ab-c" },
-                               Case { echo, "Acme", echo, "com.acme.vantrel-*" }, Case { hall, "Acme", hall, "com.acme.vantrel-*" } })
+        for (const auto& c : { Case { " My Synth! ", "&&", "My Synth!", "com.vantrel.mysynth" },
+                               Case { "A \"B\"\\_C", "", "A \"B\"-_C", "com.vantreldeveloper.ab-c" },
+                               Case { echo, "Acme", echo, "com.acme.vantrel-*" },
+                               Case { hall, "Acme", hall, "com.acme.vantrel-*" } })
         {
             auto context = createNamed (c.name, c.company, system.home.folder.getChildFile ("out"));
             expect (writeInstallerFiles (system.createJob (context)).summary.contains ("no exported plugin payloads"));
@@ -222,7 +241,8 @@ private:
             const auto manifest = juce::JSON::parse (writeInstallerFiles (system.createJob (context)).manifest);
 
             expectEquals (manifest["productName"].toString(), c.name.trim());
-            expect (manifest["bundleIdentifier"].toString().matchesWildcard (c.identifier, false), manifest["bundleIdentifier"]);
+            expect (manifest["bundleIdentifier"].toString().matchesWildcard (c.identifier, false),
+                    manifest["bundleIdentifier"]);
             expect (identifiers.addIfNotAlreadyThere (manifest["bundleIdentifier"]));
             expect (context.outputDirectory.getChildFile (manifest["eula"].toString()).existsAsFile());
             expectEquals (manifest["payloads"].size(), 2);
@@ -278,7 +298,8 @@ private:
             expectHas (failing.getDetails(), "Warning: macOS plugin installer build failed:\nno certificate");
         }
 
-        system.platform.python = system.createTool ("python", "sleep 600 & echo $! > \"$HOME/new\"; mv \"$HOME/new\" \"$HOME/sleeper\"; wait");
+        system.platform.python = system.createTool ("python", "sleep 600 & echo $! > \"$HOME/new\"; mv \"$HOME/new\" "
+                                                              "\"$HOME/sleeper\"; wait");
 
         {
             auto platform = system.platform;
@@ -327,13 +348,16 @@ private:
 
         const auto sample = writeNoise (system.home, "C3.wav", 10000);
         const auto project = createSampledProject ({ sample, writeNoise (system.home, "D3.wav", 10000) });
-        project.getChildWithName (IDs::GUI).setProperty (IDs::description, juce::String::repeatedString ("x", 20000), nullptr);
+        project.getChildWithName (IDs::GUI).setProperty (IDs::description, juce::String::repeatedString ("x", 20000),
+                                                         nullptr);
         const auto older = system.home.createFile ("Library/VST3/Echo.vst3/older");
 
         struct Case { juce::int64 room; const char* words; bool keepsOlder; };
 
-        for (const auto& c : { Case { 50, "Could not copy prebuilt VST3 template", true }, Case { 10000, "Failed to write plugin state", true },
-                               Case { sample.getSize() - 1, "Failed to copy sample", true }, Case { 100000, "Failed to pack samples", false } })
+        for (const auto& c : { Case { 50, "Could not copy prebuilt VST3 template", true },
+                               Case { 10000, "Failed to write plugin state", true },
+                               Case { sample.getSize() - 1, "Failed to copy sample", true },
+                               Case { 100000, "Failed to pack samples", false } })
         {
             Export full (system.platform);
             const auto status = (FullDisk (c.room), full.start (project, instrument, "Echo", 1), full.run.finish());

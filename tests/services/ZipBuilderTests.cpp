@@ -26,15 +26,18 @@ private:
             return (size_t) getPosition() + size <= room && MemoryOutputStream::write (data, size);
         }
 
-        bool setPosition (juce::int64 position) override    { return canSeek && MemoryOutputStream::setPosition (position); }
+        bool setPosition (juce::int64 position) override    { return canSeek
+                                                                  && MemoryOutputStream::setPosition (position); }
 
         size_t room = 1 << 30;
         bool canSeek = true;
     };
 
-    static void addText (vantrel::ZipBuilder& zip, const juce::String& path, const juce::String& text, juce::Time time = {})
+    static void addText (vantrel::ZipBuilder& zip, const juce::String& path, const juce::String& text,
+                         juce::Time time = {})
     {
-        zip.addEntry (std::make_unique<juce::MemoryInputStream> (text.toRawUTF8(), text.getNumBytesAsUTF8(), true), 9, path, time);
+        zip.addEntry (std::make_unique<juce::MemoryInputStream> (text.toRawUTF8(), text.getNumBytesAsUTF8(), true), 9,
+                      path, time);
     }
 
     static bool run (const juce::StringArray& arguments)
@@ -80,7 +83,8 @@ private:
 
         expect (run ({ "unzip", "-tq", file.getFullPathName() }));
         expect (run ({ "unzip", "-q", file.getFullPathName(), "-d", out.getFullPathName() }));
-        expect (out.getChildFile ("sound.wav").hasIdenticalContentTo (sound) && out.getChildFile ("a/tool").hasIdenticalContentTo (sound));
+        expect (out.getChildFile ("sound.wav").hasIdenticalContentTo (sound)
+                    && out.getChildFile ("a/tool").hasIdenticalContentTo (sound));
         expectEquals (getMode (out.getChildFile ("sound.wav")), 0644);
         expectEquals (getMode (out.getChildFile ("a/tool")), 0755);
         expectEquals (getMode (out.getChildFile ("a/empty")), 0644);
@@ -89,7 +93,8 @@ private:
 
     void testTargets()
     {
-        beginTest ("the archive is the same after other data and in a stream that can't seek; a refused byte is a failure");
+        beginTest ("the archive is the same after other data and in a stream that can't seek; a refused byte is "
+                   "a failure");
 
         const auto write = [] (NarrowStream& target)
         {
@@ -103,7 +108,8 @@ private:
         late << "before";
         late.canSeek = false;
         expect (write (plain) && write (late));
-        expect (juce::MemoryBlock (static_cast<const char*> (late.getData()) + 6, late.getDataSize() - 6) == plain.getMemoryBlock());
+        expect (juce::MemoryBlock (static_cast<const char*> (late.getData()) + 6,
+                                   late.getDataSize() - 6) == plain.getMemoryBlock());
 
         juce::MemoryInputStream bytes (plain.getData(), plain.getDataSize(), false);
         const juce::ZipFile archive (bytes);
@@ -166,7 +172,8 @@ private:
             juce::ZipFile moved (new juce::MemoryInputStream (bytes.getMemoryBlock()), true);
             expectEquals (moved.getNumEntries(), c.numEntries);
             expectEquals (moved.getEntry (0)->filename, juce::String (c.name));
-            expectEquals (juce::rawToUniquePtr (moved.createStreamForEntry (0))->readEntireStreamAsString(), juce::String ("x"));
+            expectEquals (juce::rawToUniquePtr (moved.createStreamForEntry (0))->readEntireStreamAsString(),
+                          juce::String ("x"));
         }
     }
 };

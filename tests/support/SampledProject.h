@@ -16,7 +16,8 @@ inline juce::File writeNoise (const ScopedHome& home, const juce::String& path, 
         for (int i = 0; i < numFrames; ++i)
             noise.setSample (channel, i, 2.0f * random.nextFloat() - 1.0f);
 
-    juce::rawToUniquePtr (juce::WavAudioFormat().createWriterFor (file.createOutputStream().release(), 44100.0, 2, 24, {}, 0))
+    juce::rawToUniquePtr (juce::WavAudioFormat().createWriterFor (file.createOutputStream().release(), 44100.0, 2, 24, {},
+                                                                  0))
         ->writeFromAudioSampleBuffer (noise, 0, numFrames);
     return file;
 }
@@ -30,7 +31,8 @@ inline juce::ValueTree createSampledProject (const std::vector<juce::File>& samp
         layer.appendChild ({ IDs::SAMPLE, { { IDs::sampleName, file.getFileNameWithoutExtension() },
                                             { IDs::sampleFilePath, file.getFullPathName() } } }, nullptr);
 
-    const juce::ValueTree instrument { IDs::INSTRUMENT, { { IDs::instrumentName, "Echo" }, { IDs::companyName, "Acme" }, { IDs::uniqueCode, "ABCD" } },
+    const juce::ValueTree instrument { IDs::INSTRUMENT, { { IDs::instrumentName, "Echo" }, { IDs::companyName, "Acme" },
+                                                          { IDs::uniqueCode, "ABCD" } },
                                        { { IDs::PRESET, {}, { layer } } } };
     return { IDs::VANTREL_STATE, {}, { juce::ValueTree (IDs::GUI), instrument } };
 }
