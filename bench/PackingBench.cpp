@@ -1,7 +1,9 @@
 #include "bench/Bench.h"
 #include "export/container/MonolithWriter.h"
 #include "services/FileReplacement.h"
+#include "services/SoundFiles.h"
 #include "services/ZipBuilder.h"
+#include "tests/support/ExportRun.h"
 #include "tests/support/SampledProject.h"
 
 #include <fstream>
@@ -22,22 +24,24 @@ namespace
         return status.fromFirstOccurrenceOf ("VmHWM:", false, false).getDoubleValue() / 1024.0;
     }
 
+    juce::File writeGigabyte (const ScopedHome& home)
+    {
+        const auto file = home.folder.getChildFile ("long.wav");
+        const auto noise = openSound (writeNoise (home, "short.wav", 100000));
+        const std::unique_ptr<juce::AudioFormatWriter> writer (
+            juce::WavAudioFormat().createWriterFor (file.createOutputStream().release(), 44100.0, 2, 24, {}, 0));
+
+        while (file.getSize() < 1 << 30)
+            require (writer->writeFromAudioReader (*noise, 0, -1));
+
+        return file;
+    }
+
     /** One sample of 1 GB, which is the worst case, into a container, and that into a zip. */
     double measurePackingMemory()
     {
         const ScopedHome home;
-        const auto sample = home.folder.getChildFile ("long.wav"),
-                   container = home.folder.getChildFile (Monolith::fileName);
-
-        {
-            juce::WavAudioFormat wav;
-            const auto noise = juce::rawToUniquePtr (wav.createReaderFor (writeNoise (home, "short.wav", 100000).createInputStream().release(), true));
-            const auto writer = juce::rawToUniquePtr (wav.createWriterFor (sample.createOutputStream().release(), 44100.0,
-                                                                           2, 24, {}, 0));
-
-            while (sample.getSize() < 1 << 30)
-                require (writer->writeFromAudioReader (*noise, 0, -1));
-        }
+        const auto sample = writeGigabyte (home), container = home.folder.getChildFile (Monolith::fileName);
 
         takePeakMemory();
         const auto before = takePeakMemory();
@@ -54,6 +58,31 @@ namespace
             return zip.writeToStream (stream);
         }));
         return takePeakMemory() - before;
+    }
+
+    /** From Cancel until the export's threads have ended: the slower of copying and of packing that sample. */
+    double measureCancelling()
+    {
+        const ScopedHome home;
+        const auto project = createSampledProject ({ writeGigabyte (home) });
+        double slowest = 0.0;
+
+        for (const auto stage : { ExportState::building, ExportState::resources })
+        {
+            auto manager = std::make_unique<ExportManager> ("OfflineUser");
+            manager->beginExport (nullptr, project, {});
+            require (ExportRun (*manager).build ("Instrument (Sampler / Synth / Hybrid)", "Echo", "Acme", home.folder));
+            require (runMessagesUntil ([&] { return manager->getState() == stage; }, 120000));
+            runMessages (300);
+
+            slowest = juce::jmax (slowest, Benchmark::milliseconds (1, [&]
+            {
+                require (ExportRun::press ("Cancel"));
+                manager.reset();
+            }));
+        }
+
+        return slowest;
     }
 
     /** What a Windows package holds, at its level: code and samples. In MB a second of processor time. */
@@ -87,6 +116,7 @@ namespace
     }
 
     Benchmark packMemory { "export/pack-memory", "MB", measurePackingMemory, 1 };
+    Benchmark cancelling { "export/cancel", "ms", measureCancelling, 1 };
     Benchmark ownZip { "export/zip", "MB/s", measureZipping<vantrel::ZipBuilder>, 3 };
     Benchmark frameworkZip { "export/juce-zip", "MB/s", measureZipping<juce::ZipFile::Builder>, 3 };
 }

@@ -6,11 +6,12 @@
 
 juce::String ExportSummary::getText() const
 {
-    auto lines = results;
+    juce::StringArray lines; // warnings first: a long text has to be scrolled
 
     for (const auto& warning : warnings)
         lines.add (warning.startsWith ("Warning: ") ? warning : "Warning: " + warning);
 
+    lines.addArray (results);
     return lines.joinIntoString ("\n\n");
 }
 

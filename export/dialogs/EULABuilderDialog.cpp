@@ -20,7 +20,7 @@ constexpr AgreementTemplate agreementTemplates[]
       "Agreement.\n\n"
       "2. RESTRICTIONS\n"
       "You may not reverse engineer, decompile, or disassemble the Software or any part of it, "
-      "or allow anyone else to do so on your behalf.\n\n"
+      "or allow anyone to do so on your own behalf.\n\n"
       "3. TERMINATION\n"
       "This license is effective until terminated. It ends automatically, without notice, if you fail to comply with "
       "any term of this Agreement.\n\n"

@@ -74,6 +74,7 @@ void ExportForm::placeButtons (juce::Rectangle<int> row, std::initializer_list<s
 void ExportForm::makeMultiLine (juce::TextEditor& editor)
 {
     editor.setMultiLine (true);
+    editor.setJustification (juce::Justification::topLeft);
     editor.setReturnKeyStartsNewLine (true);
 }
 

@@ -23,6 +23,9 @@ protected:
     {
         Labelled (juce::Component& form, const juce::String& name, const juce::String& caption) : label (name, caption)
         {
+            if constexpr (std::is_same_v<Control, juce::TextEditor>)
+                control.setJustification (juce::Justification::centredLeft);
+
             control.setName (caption);
             form.addAndMakeVisible (label);
             form.addAndMakeVisible (control);
