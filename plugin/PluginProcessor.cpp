@@ -114,9 +114,9 @@ void ExportedPluginProcessor::processBlock (juce::AudioBuffer<float>& buffer, ju
     process (buffer, midi, false);
 }
 
-void ExportedPluginProcessor::processBlockBypassed (juce::AudioBuffer<float>& buffer, juce::MidiBuffer&)
+void ExportedPluginProcessor::processBlockBypassed (juce::AudioBuffer<float>& buffer, juce::MidiBuffer& midi)
 {
-    process (buffer, {}, true);
+    process (buffer, midi, true); // the bypass may be over before the sound has faded, and no key must stay down then
 }
 
 void ExportedPluginProcessor::process (juce::AudioBuffer<float>& buffer, const juce::MidiBuffer& midi, bool isBypassed) noexcept

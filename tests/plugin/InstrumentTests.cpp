@@ -257,6 +257,17 @@ private:
             expectEquals (Phrase::play (scene.plugin, {}).getMagnitude (0, Phrase::length), 0.0f);
             expectGreaterThan (scene.playLevel ({ { 0, on (60, 100) } }), 0.01f);
         }
+
+        beginTest ("nor does a key hang that was let go in a bypass of a single short block");
+
+        Scene scene;
+        scene.apply (Scene::createSynth());
+        scene.playLevel ({ { 0, on (60, 100) } });
+        juce::AudioBuffer<float> block (2, 32);
+        juce::MidiBuffer midi;
+        midi.addEvent (off (60), 5);
+        scene.plugin.processBlockBypassed (block, midi);
+        expectLessThan (scene.playLevel(), 0.0001f);
     }
 
     void testTempo()
