@@ -15,7 +15,11 @@ void EffectChain::reset() noexcept
 {
     const auto resetAll = [] (auto&... stages) { (stages.effect.reset (0), ...); };
 
-    resetAll (chorus, phaser, delay, convolution, distortion, limiter, compressor, flanger);
+    resetAll (chorus, phaser, delay, distortion, limiter, compressor, flanger);
+
+    if (convolution.effect.hasRoom()) // else another thread may be making its memory
+        resetAll (convolution);
+
     reverb.effect.forget();
     filter.prepare (sampleRate); // these two keep nothing else
     equalizer.prepare (sampleRate);
