@@ -1,8 +1,12 @@
 #include "controls/visualeq/VisualEQComponent.h"
+#include "designer/inspector/rows/CategorizedChoicePropertyComponent.h"
+#include "designer/tools/DragDescription.h"
 #include "library/templates/TemplatePresets.h"
+#include "model/instrument/Catalogue.h"
 #include "tests/support/CanvasFixture.h"
 #include "tests/support/ControlPictures.h"
 #include "tests/support/Messages.h"
+#include "tests/support/RowUser.h"
 #include "tests/support/TestDevice.h"
 #include "tests/support/TestMouse.h"
 #include "tests/support/TestProgram.h"
@@ -70,9 +74,17 @@ struct PreviewTests final : juce::UnitTest
         instrument.appendChild (program.main.getCurrentPreset()->getPresetState().createCopy(), nullptr);
         instrument.setProperty (IDs::selectedPresetIndex, 0, nullptr); // the preset bar has selected the new one
 
-        canvas.clearAllComps();
-        auto knob = canvas.createKnob (canvas.getWidth() / 2, canvas.getHeight() / 2);
-        knob.setProperty (IDs::linkID, "gain", nullptr);
+        // from the asset browser onto one of the template's panels, and linked in the inspector
+        const auto* panel = canvas.getControls (ControlType::panelContainer).front();
+        canvas.itemDropped ({ describeDrag ("ComponentBrowser", { { "componentId", 1 } }), nullptr, panel->getBounds().getCentre() });
+
+        const auto knob = canvas.getControlNodes().back();
+        auto& inspector = *program.main.getPages().uiEditor;
+        canvas.selectComponent (knob[IDs::compIndex], false);
+        inspector.updateProperties();
+        expect (RowUser::choose (findChild<CategorizedChoicePropertyComponent> (inspector).createMenu(), linkIDs[Index::gain]));
+        expect (runMessagesUntil ([&] { return (float) knob[IDs::componentValue] > 0.0f; }));
+
         canvas.setPreviewModeOn (true);
         const float before = knob[IDs::componentValue];
 

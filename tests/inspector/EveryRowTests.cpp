@@ -65,6 +65,7 @@ struct EveryRowTests final : juce::UnitTest
     void testKind (const Kind& kind, const juce::File& projectFile)
     {
         InspectorFixture scene;
+        scene.project.getOrCreateChildWithName (IDs::DIALOGSTYLES, nullptr); // showing a preset browser would add it, for good
         scene.canvas.createTabbedContainer (590, 290);
         scene.canvas.createPanelContainer (700, 20).setProperty (IDs::visible, false, nullptr); // hides its members
 

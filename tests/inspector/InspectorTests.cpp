@@ -232,7 +232,7 @@ struct InspectorTests final : juce::UnitTest
 
         pressButton (findChild<PropertyRow> (inspector, "PB Show Search"), {});
         expect (program.main.hasUnsavedWork());
-        expect (program.project.getChildWithName (IDs::DIALOGSTYLES).hasProperty (IDs::presetBrowserShowSearchBox));
+        expect (program.project.getChildWithName (IDs::DIALOGSTYLES)[IDs::presetBrowserShowSearchBox].equalsWithSameType (false));
     }
 };
 
