@@ -66,8 +66,16 @@ void MainComponent::prepareProject()
 
     juce::Timer::callAfterDelay (1000, [self = SafePointer (this)] // the others can wait until the window stands
     {
-        if (self != nullptr)
-            ensureProfessionalTemplates();
+        if (self == nullptr)
+            return;
+
+        ensureProfessionalTemplates();
+
+        if (auto* home = self->pages.homePage.get()) // it lists them
+        {
+            home->landingContent.forgetSearch();
+            home->landingContent.repaint();
+        }
     });
 
     if (const auto file = FileUtil::getProjectTemplatesDirectory().getChildFile ("Default.vntrl"); file.existsAsFile())

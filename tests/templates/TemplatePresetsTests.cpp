@@ -1,5 +1,6 @@
 #include "library/templates/TemplatePresets.h"
 
+#include "engine/ArpeggiatorSettings.h"
 #include "services/TreeFiles.h"
 #include "tests/support/TestInstrument.h"
 
@@ -11,6 +12,7 @@ public:
     void runTest() override
     {
         testSound();
+        testArpeggio();
         testTrees();
         testControls();
     }
@@ -57,6 +59,40 @@ private:
                 player.reload();
             }
         }
+    }
+
+    static juce::String playArpeggio (const juce::ValueTree& presetOrModule)
+    {
+        juce::MidiBuffer keys, played;
+        juce::StringArray notes;
+
+        for (const auto key : { 60, 64, 67 })
+            keys.addEvent (TestInstrument::on (key), 0);
+
+        constexpr int fourSeconds = 192000;
+        const PresetValues::Ptr values (new PresetValues (presetOrModule));
+        Arpeggiator arpeggiator;
+        arpeggiator.prepare (48000.0, fourSeconds);
+        arpeggiator.setSettings (readArpeggiatorSettings (*values));
+        arpeggiator.process (keys, played, fourSeconds);
+
+        for (const auto event : played)
+            if (event.getMessage().isNoteOn())
+                notes.add (juce::String (event.getMessage().getNoteNumber()));
+
+        return notes.joinIntoString (" ");
+    }
+
+    void testArpeggio()
+    {
+        beginTest ("the arpeggio preset and its layer's own arpeggiator stay in step");
+
+        auto project = createProject();
+        applyProfessionalSynthPresetDefaults (project);
+        const auto preset = getInstrument (project).getChild (3);
+
+        expect (playArpeggio (preset).startsWith ("60 64 67 72 76 79 84 88 91 60"), playArpeggio (preset));
+        expectEquals (playArpeggio (preset.getChildWithName (IDs::LAYER).getChildWithName (IDs::ARP)), playArpeggio (preset));
     }
 
     void testTrees()
