@@ -15,6 +15,8 @@ static void assumeUsualRefreshRate()
             display.verticalFrequencyHz = 60.0;
 }
 
+static const juce::Rectangle<int> smallestSize { 1200, 720 }, largestSize { 3000, 1800 };
+
 VantrlApplication::MainWindow::MainWindow (const juce::String& name, juce::ValueTree project)
     : DocumentWindow (name, juce::LookAndFeel::getDefaultLookAndFeel().findColour (backgroundColourId), allButtons, false)
 {
@@ -22,7 +24,7 @@ VantrlApplication::MainWindow::MainWindow (const juce::String& name, juce::Value
     assumeUsualRefreshRate();
     setUsingNativeTitleBar (true);
     setResizable (true, false);
-    setResizeLimits (1200, 720, 3000, 1800);
+    setResizeLimits (smallestSize.getWidth(), smallestSize.getHeight(), largestSize.getWidth(), largestSize.getHeight());
     addToDesktop(); // only now, or the system would make the window twice
     startupLog ("MainWindow setUsingNativeTitleBar done");
 
@@ -31,9 +33,38 @@ VantrlApplication::MainWindow::MainWindow (const juce::String& name, juce::Value
     setContentOwned (mainComponent, true);
     startupLog ("MainWindow setContentOwned done");
 
-    centreWithSize (1500, 900);
+    const auto size = getParentMonitorArea().withZeroOrigin().getIntersection ({ 1500, 900 }).getUnion (smallestSize);
+    centreWithSize (size.getWidth(), size.getHeight());
     setVisible (true);
     startupLog ("MainWindow setVisible done");
+}
+
+/** The limits are the content's. The framework counts the system's frame in, whose size is known only once the window shows. */
+void VantrlApplication::MainWindow::updateLimits()
+{
+    auto* peer = getPeer();
+
+    if (peer == nullptr)
+        return;
+
+    const auto knownFrame = peer->getFrameSizeIfPresent();
+    const auto frame = knownFrame ? *knownFrame : juce::BorderSize<int>();
+    const auto smallest = frame.addedTo (smallestSize), largest = frame.addedTo (largestSize);
+
+    getConstrainer()->setSizeLimits (smallest.getWidth(), smallest.getHeight(), largest.getWidth(), largest.getHeight());
+    peer->setConstrainer (getConstrainer());
+}
+
+void VantrlApplication::MainWindow::moved()
+{
+    DocumentWindow::moved();
+    updateLimits();
+}
+
+void VantrlApplication::MainWindow::resized()
+{
+    DocumentWindow::resized();
+    updateLimits();
 }
 
 /** The framework leaves the flag out on Linux, where the window manager then offers no way to resize. */

@@ -26,6 +26,9 @@ private:
 
     private:
         int getDesktopWindowStyleFlags() const override;
+        void moved() override;
+        void resized() override;
+        void updateLimits();
 
         MainComponent* mainComponent = nullptr; // the window's content, and its own
     };
