@@ -1,5 +1,6 @@
 #include "app/MainComponent.h"
 #include "app/commands/CommandTable.h"
+#include "app/project/MissingFilesDialog.h"
 #include "controls/FontLibrary.h"
 #include "library/templates/NewProjects.h"
 #include "model/instrument/DefaultTrees.h"
@@ -254,23 +255,31 @@ struct ProgramTests final : public juce::UnitTest
         runMessages (300);
         expect (program.answer ("Search"), "it asks");
 
-        const auto isListed = []
+        const auto findList = []() -> MissingFilesDialog*
         {
             for (int i = juce::TopLevelWindow::getNumTopLevelWindows(); --i >= 0;)
-                if (juce::TopLevelWindow::getTopLevelWindow (i)->getName() == "Missing Samples")
-                    return true;
+                if (auto* list = dynamic_cast<MissingFilesDialog*> (juce::TopLevelWindow::getTopLevelWindow (i)))
+                    return list;
 
-            return false;
+            return nullptr;
         };
 
-        for (int i = 0; i < 50 && ! isListed(); ++i)
-            runMessages (50);
+        if (! runMessagesUntil ([&] { return findList() != nullptr; }))
+            return expect (false, "no list");
 
         const auto layer = getFirstLayer (program.project);
         expectEquals (layer.getChild (0)[IDs::sampleFilePath].toString(), newPlace.getFullPathName());
         expectEquals (layer.getChild (1)[IDs::sampleFilePath].toString(), files.folder.getChildFile ("Gone.wav").getFullPathName());
-        expect (isListed());
         expect (program.main.hasUnsavedWork(), "the new path is worth saving");
+
+        beginTest ("the list closes when a search finds the rest, and a search may still run when the program ends");
+
+        const auto missing = findMissingSamples (getSampleReferences (program.project));
+        const auto search = findList()->onSearch;
+        search (missing, files.writeFile ("Gone.wav", TestInstrument::makeSine (440.0, 44100.0, 100), 44100.0).getParentDirectory());
+        expect (runMessagesUntil ([&] { return findList() == nullptr; }));
+
+        search (missing, juce::File ("/usr"));
     }
 
     void testCommands()

@@ -206,6 +206,23 @@ private:
             for (int i = 0; i < 4; ++i)
                 expectWithinAbsoluteError (juce::Decibels::gainToDecibels (playNote() / first), 0.0f, 0.5f);
         }
+
+        TestInstrument bass;
+        juce::ValueTree project (IDs::VANTREL_STATE, {}, { bass.tree });
+        applyProfessionalSynthPresetDefaults (project);
+        bass.engine.instrumentParameters.selectPreset (1);
+        auto preset = bass.engine.instrumentParameters.getCurrentPreset()->getPresetState();
+        preset.setProperty (IDs::delayMix, 0.0, nullptr).setProperty (IDs::reverbMix, 0.0, nullptr);
+        bass.reload();
+        std::vector<float> levels;
+
+        for (int i = 0; i < 8; ++i)
+            levels.push_back (measureKey (bass.play (44100 + 997 * i, { { 0, bass.on (36, 100) }, { 9000, bass.off (36) } }), 36, 0, 8192));
+
+        const auto [softest, loudest] = std::ranges::minmax (levels);
+        expectLessThan (juce::Decibels::gainToDecibels (loudest / softest), 2.0f, "the built-in bass");
+        expectGreaterThan (juce::Decibels::gainToDecibels (softest), -24.0f, "whose layers don't cancel each other");
+        logMessage ("BASS " + juce::String (juce::Decibels::gainToDecibels (softest)) + " " + juce::String (juce::Decibels::gainToDecibels (loudest)));
     }
 
     void testReplacedPresets()
