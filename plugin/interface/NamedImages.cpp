@@ -6,6 +6,7 @@
 #include "services/PictureFiles.h"
 #include "services/TreeFiles.h"
 
+#include <future>
 #include <map>
 
 namespace
@@ -23,6 +24,36 @@ juce::File findFile (const juce::String& path, const juce::File& folder)
             return file;
 
     return FileUtil::resolveAssetFile (path);
+}
+
+/** The picture of each entry. A film strip can take a tenth of a second, and the user waits for the window. */
+std::vector<juce::Image> decodeSideBySide (const juce::ValueTree& entries)
+{
+    std::vector<juce::String> texts;
+
+    for (const auto& entry : entries)
+        texts.push_back (entry[IDs::imageData].toString());
+
+    std::vector<juce::Image> pictures (texts.size());
+    std::atomic<size_t> next { 0 };
+
+    const auto work = [&]
+    {
+        for (size_t i; (i = next++) < texts.size();)
+            pictures[i] = getCachedImageFromString (texts[i]);
+    };
+
+    std::vector<std::future<void>> helpers;
+
+    for (int i = 1; i < juce::jmin ((int) texts.size(), juce::SystemStats::getNumCpus(), 8); ++i)
+        helpers.push_back (std::async (work));
+
+    work();
+
+    for (auto& helper : helpers)
+        helper.get();
+
+    return pictures;
 }
 
 /** What is left of a name when spelling doesn't matter. */
@@ -54,8 +85,11 @@ void NamedImages::load (const juce::ValueTree& interfaceTree, const juce::File& 
 
 void NamedImages::decode (const juce::ValueTree& interfaceTree) const
 {
-    for (const auto& entry : interfaceTree.getChildWithName (IDs::IMAGES))
-        add (entry.getType().toString(), getCachedImageFromString (entry[IDs::imageData].toString()), entry.getProperty (IDs::imageScale, 1.0f));
+    const auto stored = interfaceTree.getChildWithName (IDs::IMAGES);
+    const auto pictures = decodeSideBySide (stored);
+
+    for (int i = 0; i < stored.getNumChildren(); ++i)
+        add (stored.getChild (i).getType().toString(), pictures[(size_t) i], stored.getChild (i).getProperty (IDs::imageScale, 1.0f));
 
     std::map<juce::String, juce::Image> imagesByPath;
 

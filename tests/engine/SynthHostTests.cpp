@@ -222,7 +222,6 @@ private:
         const auto [softest, loudest] = std::ranges::minmax (levels);
         expectLessThan (juce::Decibels::gainToDecibels (loudest / softest), 2.0f, "the built-in bass");
         expectGreaterThan (juce::Decibels::gainToDecibels (softest), -24.0f, "whose layers don't cancel each other");
-        logMessage ("BASS " + juce::String (juce::Decibels::gainToDecibels (softest)) + " " + juce::String (juce::Decibels::gainToDecibels (loudest)));
     }
 
     void testReplacedPresets()
