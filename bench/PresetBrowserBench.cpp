@@ -1,10 +1,10 @@
 #include "bench/Bench.h"
-#include "library/templates/NewProjects.h"
-#include "library/templates/TemplatePresets.h"
+#include "library/templates/ProfessionalTemplates.h"
 #include "model/IDs.h"
 #include "plugin/BundleFiles.h"
 #include "plugin/interface/PluginEditor.h"
 #include "resources/DefaultAssets.h"
+#include "services/FileUtil.h"
 #include "services/TreeFiles.h"
 #include "tests/support/Children.h"
 #include "tests/support/ScopedHome.h"
@@ -12,20 +12,16 @@
 namespace
 {
 
-/** A plug-in's open window, and a user who has collected a thousand presets. */
+/** The open window of a plug-in made from the default template, and a user who has collected a thousand presets. */
 struct Collector
 {
-    explicit Collector (bool hasPresetMenu)
+    Collector()
     {
         installDefaultAssets();
-        auto project = createGreenDefaultAppState();
-        applyProfessionalSynthPresetDefaults (project);
+        ensureProfessionalTemplates();
+        const auto project = loadValueTree (FileUtil::getProjectTemplatesDirectory().getChildFile ("Default.vntrl"));
         plugin.guiStateTree = project.getChildWithName (IDs::GUI);
         plugin.applyPresetTree (project, 0, "SYSTEM", -1, -1, {});
-
-        if (hasPresetMenu)
-            plugin.guiStateTree.appendChild ({ IDs::DROPDOWN, { { IDs::presetType, "FX" }, { IDs::w, 200 }, { IDs::h, 30 } } }, nullptr);
-
         editor = std::make_unique<ExportedPluginEditor> (plugin);
         auto preset = plugin.getCurrentPresetState().createCopy();
 
@@ -43,14 +39,14 @@ struct Collector
     void paint() const    { editor->createComponentSnapshot (editor->getLocalBounds()); }
 
     ScopedHome home;
-    ExportedPluginProcessor plugin;
+    ExportedPluginProcessor plugin { createInstrumentSound() };
     std::unique_ptr<ExportedPluginEditor> editor;
 };
 
 /** Nothing has read the files before. */
 double openBrowser()
 {
-    Collector user (false);
+    Collector user;
     user.paint();
     return Benchmark::milliseconds (1, [&] { user.editor->renderer.togglePresetBrowser(); user.paint(); });
 }
@@ -58,7 +54,7 @@ double openBrowser()
 /** With the interface built anew, its preset menu too, and everything drawn. */
 double clickFavourite()
 {
-    Collector user (true);
+    Collector user;
     user.editor->renderer.togglePresetBrowser();
     findChild<BrowserList> (*user.editor, "Presets").selectRow (500);
     auto& toggle = findChild<juce::Button> (*user.editor, "Favorite");

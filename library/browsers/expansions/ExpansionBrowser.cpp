@@ -147,6 +147,7 @@ void ExpansionBrowser::openDialog (const juce::String& dialogTitle, std::unique_
     options.componentToCentreAround = this;
     options.resizable = false;
     dialog = options.launchAsync();
+    dialog->getContentComponent()->grabKeyboardFocus(); // which hands it to its first field
 }
 
 void ExpansionBrowser::closeDialog()

@@ -1,15 +1,6 @@
 #include "plugin/interface/browsers/BrowserList.h"
 
-void applyBrowserLook (juce::TextEditor& editor, const juce::String& placeholder)
-{
-    editor.setColour (juce::TextEditor::backgroundColourId, BrowserColours::background);
-    editor.setColour (juce::TextEditor::outlineColourId, BrowserColours::outline);
-    editor.setColour (juce::TextEditor::textColourId, BrowserColours::text);
-    editor.setJustification (juce::Justification::centredLeft);
-    editor.setIndents (4, 0);
-    editor.setTextToShowWhenEmpty (placeholder, juce::Colours::grey);
-    editor.setName (placeholder);
-}
+#include "plugin/interface/browsers/BrowserColours.h"
 
 BrowserList::BrowserList (const juce::String& name, Kind kindOfRows) : ListBox (name), kind (kindOfRows)
 {

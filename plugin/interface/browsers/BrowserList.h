@@ -1,15 +1,5 @@
 #pragma once
 
-/** The preset browser's colours. */
-namespace BrowserColours
-{
-    inline const juce::Colour background { 0xff181818 }, outline { 0xff333333 }, header { 0xff111111 },
-                              text { 0xffdddddd }, selection { 0x4c3498db };
-}
-
-/** Makes the editor one of the preset browser's. */
-void applyBrowserLook (juce::TextEditor&, const juce::String& placeholder);
-
 /** One column of the preset browser. It reports only what the user does. */
 class BrowserList final : public juce::ListBox,
                           private juce::ListBoxModel

@@ -3,13 +3,11 @@
 #include "model/IDs.h"
 #include "plugin/BundleFiles.h"
 #include "plugin/PluginProcessor.h"
+#include "plugin/interface/browsers/BrowserColours.h"
 #include "services/FileUtil.h"
 
 ExportPresetBrowser::ExportPresetBrowser (ExportedPluginProcessor& plugin) : processor (plugin)
 {
-    applyBrowserLook (searchEditor, "Search");
-    applyBrowserLook (tagFilterEditor, "Filter tags");
-
     for (auto* child : std::initializer_list<Component*> { &closeButton, &searchEditor, &newPresetButton, &saveButton,
                                                            &newCategoryButton, &newFolderButton, &clearTagButton, &categoryList,
                                                            &folderList, &tagFilterEditor, &tagList, &presetList, &details })

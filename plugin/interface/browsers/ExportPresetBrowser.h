@@ -58,7 +58,7 @@ private:
 
     BrowserList categoryList { "Categories", BrowserList::Kind::names }, folderList { "Folders", BrowserList::Kind::names },
                 tagList { "Tags", BrowserList::Kind::names }, presetList { "Presets", BrowserList::Kind::presets };
-    juce::TextEditor searchEditor, tagFilterEditor;
+    BrowserField searchEditor { "Search" }, tagFilterEditor { "Filter tags" };
     juce::TextButton newPresetButton { "New Preset" }, saveButton { "Save" }, newCategoryButton { "New Category" },
                      newFolderButton { "New Folder" }, clearTagButton { "Clear Tag" }, closeButton { "X" };
     PresetDetails details;

@@ -1,16 +1,11 @@
 #include "plugin/interface/browsers/PresetDetails.h"
 
-#include "plugin/interface/browsers/BrowserList.h"
+#include "plugin/interface/browsers/BrowserColours.h"
 
 PresetDetails::PresetDetails()
 {
     setInterceptsMouseClicks (false, true);
     selectionLabel.setColour (juce::Label::textColourId, juce::Colours::white);
-
-    applyBrowserLook (nameEditor, "Preset Name");
-    applyBrowserLook (categoryEditor, "Category");
-    applyBrowserLook (folderEditor, "Folder");
-    applyBrowserLook (tagsEditor, "Tags");
 
     favoriteToggle.setColour (juce::ToggleButton::textColourId, BrowserColours::text);
     ratingBox.addItemList ({ "No Rating", "1 Star", "2 Stars", "3 Stars", "4 Stars", "5 Stars" }, 1);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "library/presets/PresetIndex.h"
+#include "plugin/interface/browsers/BrowserField.h"
 
 /** The lower part of the preset browser: what the selected preset is called, where it is filed and how it is liked. */
 class PresetDetails final : public juce::Component
@@ -19,7 +20,7 @@ public:
     void resized() override;
 
     juce::Label selectionLabel;
-    juce::TextEditor nameEditor, categoryEditor, folderEditor, tagsEditor;
+    BrowserField nameEditor { "Preset Name" }, categoryEditor { "Category" }, folderEditor { "Folder" }, tagsEditor { "Tags" };
     juce::ToggleButton favoriteToggle { "Favorite" };
     juce::ComboBox ratingBox { "Rating" };
     juce::TextButton saveMetadataButton { "Save Metadata" }, deletePresetButton { "Delete Preset" };
