@@ -3,11 +3,16 @@
 #include "model/IDs.h"
 #include "services/TreeFiles.h"
 
-juce::Array<juce::File> findPresetFiles (const juce::File& root)
+std::vector<PresetFile> findPresetFiles (const juce::File& root)
 {
-    auto files = root.findChildFiles (juce::File::findFiles, true, "*.fxpreset", juce::File::FollowSymlinks::noCycles);
-    files.sort();
-    return files;
+    std::vector<PresetFile> found;
+
+    for (const auto& entry : juce::RangedDirectoryIterator (root, true, "*.fxpreset", juce::File::findFiles,
+                                                            juce::File::FollowSymlinks::noCycles))
+        found.push_back ({ entry.getFile(), PresetMetadata::read (entry.getFile(), entry.getModificationTime(), entry.getFileSize()) });
+
+    std::stable_sort (found.begin(), found.end(), [] (const auto& a, const auto& b) { return a.file < b.file; });
+    return found;
 }
 
 juce::String safeFilePart (const juce::String& text, const juce::String& fallback)

@@ -1,9 +1,17 @@
 #pragma once
 
+#include "library/presets/PresetMetadata.h"
+
 // A user's presets are files below one folder: root/category/folder/name.fxpreset. Message thread.
 
+struct PresetFile
+{
+    juce::File file;
+    PresetMetadata metadata;
+};
+
 /** At any depth, and always in the same order. */
-juce::Array<juce::File> findPresetFiles (const juce::File& root);
+std::vector<PresetFile> findPresetFiles (const juce::File& root);
 
 /** A typed text as the name of a category, a folder or a file. */
 juce::String safeFilePart (const juce::String& text, const juce::String& fallback);

@@ -1,8 +1,5 @@
 #include "library/presets/PresetIndex.h"
 
-#include "library/presets/PresetFiles.h"
-#include "library/presets/PresetMetadata.h"
-
 namespace
 {
 
@@ -46,8 +43,10 @@ PresetIndex PresetIndex::scan (const juce::File& root)
         index.addFolder (category.getFileName(), "General");
     }
 
-    for (const auto& file : findPresetFiles (root))
-        index.addPreset (file, root);
+    index.found = findPresetFiles (root);
+
+    for (const auto& preset : index.found)
+        index.addPreset (preset, root);
 
     std::set<juce::String> tags;
 
@@ -67,10 +66,10 @@ void PresetIndex::addFolder (const juce::String& category, const juce::String& f
     categoryFolders[all].addIfNotAlreadyThere (folder);
 }
 
-void PresetIndex::addPreset (const juce::File& file, const juce::File& root)
+void PresetIndex::addPreset (const PresetFile& listed, const juce::File& root)
 {
     const auto preset = presetFiles.size();
-    const auto metadata = PresetMetadata::read (file);
+    const auto& [file, metadata] = listed;
     const auto [category, folder] = getCategoryAndFolder (file, root);
 
     presetFiles.add (file);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "library/presets/PresetFiles.h"
+
 #include <map>
 
 /** The preset files below one folder, by category, folder and tag. A preset's index is its position in presetFiles. */
@@ -11,6 +13,8 @@ struct PresetIndex
     /** Two categories that are no folders: one gathers all presets, the other the favourites. */
     static constexpr const char* all = "ALL";
     static constexpr const char* favorites = "FAVORITES";
+
+    std::vector<PresetFile> found;
 
     juce::Array<juce::File> presetFiles;
     juce::StringArray presetNames, presetCategories, presetFolders;
@@ -24,5 +28,5 @@ struct PresetIndex
 
 private:
     void addFolder (const juce::String& category, const juce::String& folder);
-    void addPreset (const juce::File&, const juce::File& root);
+    void addPreset (const PresetFile&, const juce::File& root);
 };

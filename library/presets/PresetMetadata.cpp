@@ -26,10 +26,8 @@ PresetMetadata readFromDisk (const juce::File& file)
 class KnownFiles
 {
 public:
-    PresetMetadata get (const juce::File& file)
+    PresetMetadata get (const juce::File& file, juce::Time time, juce::int64 size)
     {
-        const auto time = file.getLastModificationTime();
-        const auto size = file.getSize();
         const std::scoped_lock oneAtATime (lock);
         auto& known = files[file.getFullPathName()];
 
@@ -57,8 +55,13 @@ private:
 
 PresetMetadata PresetMetadata::read (const juce::File& file)
 {
+    return read (file, file.getLastModificationTime(), file.getSize());
+}
+
+PresetMetadata PresetMetadata::read (const juce::File& file, juce::Time modificationTime, juce::int64 size)
+{
     static KnownFiles known;
-    return known.get (file);
+    return known.get (file, modificationTime, size);
 }
 
 juce::StringArray PresetMetadata::parseTags (const juce::String& text)

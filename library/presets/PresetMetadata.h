@@ -7,6 +7,9 @@ struct PresetMetadata
         Any thread but the audio thread. */
     static PresetMetadata read (const juce::File&);
 
+    /** The same for whoever knows the file's time and size already. */
+    static PresetMetadata read (const juce::File&, juce::Time modificationTime, juce::int64 size);
+
     /** "Warm, bright;PAD|warm" gives warm, bright and pad. */
     static juce::StringArray parseTags (const juce::String& text);
 

@@ -235,7 +235,7 @@ BoundControl ControlLoader::loadDropDown (const juce::ValueTree& node)
 BoundControl ControlLoader::bindPresetSelector (const juce::ValueTree& node, std::unique_ptr<juce::ComboBox> created)
 {
     if (presetMenu == nullptr)
-        presetMenu = std::make_shared<PresetMenu> (processor);
+        presetMenu = std::make_shared<PresetMenu> (processor, renderer.findUserPresets());
 
     auto& dropDown = *created;
     presetMenu->addTo (dropDown);

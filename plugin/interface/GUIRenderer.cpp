@@ -3,6 +3,7 @@
 #include "controls/FontLibrary.h"
 #include "model/IDs.h"
 #include "model/interface/InterfaceVisibility.h"
+#include "plugin/BundleFiles.h"
 
 #include <RobotoFontData.h>
 
@@ -24,7 +25,12 @@ GUIRenderer::GUIRenderer (ExportedPluginProcessor& plugin, const juce::ValueTree
     setOpaque (true);
 
     presetBrowser.onPresetLoaded = [this] (const juce::String&) { syncBoundControlsToParameters(); };
-    presetBrowser.onPresetsChanged = [this] { rebuildPluginGuiFromProcessorState (false); };
+    presetBrowser.onPresetsChanged = [this]
+    {
+        const juce::ScopedValueSetter<bool> scanned (browserHasJustScanned, true);
+        rebuildPluginGuiFromProcessorState (false);
+    };
+
     expansionBrowser.onExpansionSelected = [this] { rebuildLater (true); };
     expansionBrowser.onExpansionsChanged = [this] { rebuildLater (false); };
     addChildComponent (presetBrowser);
@@ -246,6 +252,11 @@ void GUIRenderer::togglePanelById (const juce::String& panelId, bool show)
 }
 
 //==============================================================================
+std::vector<PresetFile> GUIRenderer::findUserPresets() const
+{
+    return browserHasJustScanned ? presetBrowser.index.found : findPresetFiles (getExportPresetRootFolder());
+}
+
 void GUIRenderer::openBrowser (juce::Component& browser)
 {
     for (auto& place : browserPlaces)

@@ -38,6 +38,9 @@ public:
     /** Where a control lies in the window at its present size. */
     juce::Rectangle<int> getScaledBoundsFromState (const juce::ValueTree& node) const;
 
+    /** Reads their folder, unless the preset browser has just done so. */
+    std::vector<PresetFile> findUserPresets() const;
+
     const std::vector<BoundControl>& getControls() const noexcept    { return controls; }
 
     void paint (juce::Graphics&) override;
@@ -83,7 +86,7 @@ private:
                                                   { expansionBrowser, "expansion", smallestExpansionBrowser } } };
     Shown shown;
     int builtForExpansion = -1;
-    bool mouseWasDown = false;
+    bool mouseWasDown = false, browserHasJustScanned = false;
 
     JUCE_DECLARE_NON_COPYABLE_WITH_LEAK_DETECTOR (GUIRenderer)
 };

@@ -1,9 +1,6 @@
 #include "plugin/interface/PresetMenu.h"
 
-#include "library/presets/PresetFiles.h"
-#include "library/presets/PresetMetadata.h"
 #include "model/IDs.h"
-#include "plugin/BundleFiles.h"
 
 namespace
 {
@@ -12,7 +9,7 @@ namespace
     constexpr int maxExpansions = (firstUserId - firstExpansionId) / presetsPerExpansion;
 }
 
-PresetMenu::PresetMenu (ExportedPluginProcessor& plugin) : processor (plugin), userFiles (findPresetFiles (getExportPresetRootFolder()))
+PresetMenu::PresetMenu (ExportedPluginProcessor& plugin, const std::vector<PresetFile>& userPresets) : processor (plugin)
 {
     for (int i = 0; i < firstExpansionId - firstSystemId; ++i)
     {
@@ -40,10 +37,10 @@ PresetMenu::PresetMenu (ExportedPluginProcessor& plugin) : processor (plugin), u
         }
     }
 
-    for (int i = 0; i < userFiles.size(); ++i)
+    for (const auto& [file, preset] : userPresets)
     {
-        const auto preset = PresetMetadata::read (userFiles[i]);
-        user.items.push_back ({ firstUserId + i, preset.name, preset.getText() });
+        user.items.push_back ({ firstUserId + userFiles.size(), preset.name, preset.getText() });
+        userFiles.add (file);
     }
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "library/presets/PresetFiles.h"
 #include "plugin/PluginProcessor.h"
 
 /** All presets that a drop-down of the interface offers: the plug-in's own, those of its expansions and the user's.
@@ -7,7 +8,7 @@
 class PresetMenu
 {
 public:
-    explicit PresetMenu (ExportedPluginProcessor&);
+    PresetMenu (ExportedPluginProcessor&, const std::vector<PresetFile>& userPresets);
 
     void addTo (juce::ComboBox&) const;
 

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "library/presets/PresetFiles.h"
+#include "library/presets/PresetIndex.h"
 #include "model/IDs.h"
 #include "plugin/BundleFiles.h"
 #include "plugin/interface/PluginEditor.h"
 
-inline juce::Array<juce::File> findUserPresetFiles()    { return findPresetFiles (getExportPresetRootFolder()); }
+inline juce::Array<juce::File> findUserPresetFiles()    { return PresetIndex::scan (getExportPresetRootFolder()).presetFiles; }
 
 /** A plug-in and its open window. */
 struct PluginWindow
