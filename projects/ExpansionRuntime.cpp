@@ -86,8 +86,12 @@ std::vector<juce::ValueTree> loadUsablePresets (const Expansion& pack)
     std::vector<juce::ValueTree> presets;
 
     for (const auto& tree : pack.loadAllPresets())
-        if (const auto preset = tree.hasType (IDs::INSTRUMENT) ? tree.getChildWithName (IDs::PRESET) : tree; preset.hasType (IDs::PRESET))
+    {
+        const auto preset = tree.hasType (IDs::INSTRUMENT) ? tree.getChildWithName (IDs::PRESET) : tree;
+
+        if (preset.hasType (IDs::PRESET))
             presets.push_back (preset.createCopy());
+    }
 
     return presets;
 }

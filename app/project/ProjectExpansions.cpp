@@ -38,7 +38,7 @@ void ProjectExpansions::timerCallback()
         return alertBox.confirm ("Leave Expansion",
                                  "Go back to the project's own presets and interface?\n"
                                  "Changes made since an expansion was applied will be lost.",
-                                 juce::MessageBoxIconType::WarningIcon, "OK", [this] { applyExpansionRuntime (nullptr, true); });
+                                 juce::MessageBoxIconType::WarningIcon, "OK", [this] { applyExpansionRuntime (nullptr); });
 
     const auto* consequence = runtime.wouldChangeProject (nullptr)
                                 ? "Changes made since the last expansion was applied will be lost."
@@ -49,22 +49,18 @@ void ProjectExpansions::timerCallback()
                       juce::MessageBoxIconType::WarningIcon, "OK", [this, folderName = chosen->folder.getFileName()]
     {
         if (const auto* pack = manager.getExpansion (manager.findExpansion (folderName, {})))
-            applyExpansionRuntime (pack, true);
+            applyExpansionRuntime (pack);
     });
 }
 
-bool ProjectExpansions::applyExpansionRuntime (const Expansion* pack, bool shouldReload)
+void ProjectExpansions::applyExpansionRuntime (const Expansion* pack)
 {
     if (! runtime.applyExpansionRuntime (pack))
-        return false;
+        return;
 
     parameters.hasUnsavedChanges = true;
     parameters.updateWindowTitle();
-
-    if (shouldReload)
-        reload.request (ProjectReload::Page::stay);
-
-    return true;
+    reload.request (ProjectReload::Page::stay);
 }
 
 void ProjectExpansions::applyPersistedExpansionRuntimeIfNeeded()

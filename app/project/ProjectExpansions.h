@@ -15,13 +15,11 @@ public:
     /** Null for the project's own presets and interface. */
     void expansionSelected (const Expansion*);
 
-    /** Without a question. True when the project changed. */
-    bool applyExpansionRuntime (const Expansion*, bool shouldReload);
-
     /** Call it when another project was put into the live tree. It is no change of the user's. */
     void applyPersistedExpansionRuntimeIfNeeded();
 
 private:
+    void applyExpansionRuntime (const Expansion*);
     void timerCallback() override;
 
     ExpansionManager& manager;

@@ -192,7 +192,8 @@ void ExpansionBrowser::showEditDialog()
     {
         if (auto* pack = getSelectedExpansion())
         {
-            pack->updateDetails (typed.name, typed.author, typed.version, typed.description, typed.pluginId, typed.productId, typed.storeUrl);
+            pack->updateDetails (typed.name, typed.author, typed.version, typed.description,
+                                 typed.pluginId, typed.productId, typed.storeUrl);
             takeBanner (*pack, typed.banner);
         }
 
@@ -299,9 +300,10 @@ void ExpansionBrowser::importPackage (const juce::File& package)
 
 void ExpansionBrowser::exportSelectedExpansionPackage()
 {
+    const auto desktop = juce::File::getSpecialLocation (juce::File::userDesktopDirectory);
+
     if (const auto* pack = getSelectedExpansion())
-        chooser.save ("Export Vantrel Expansion",
-                      juce::File::getSpecialLocation (juce::File::userDesktopDirectory).getChildFile (Expansion::getSafeFileName (pack->name) + ".vnexp"),
+        chooser.save ("Export Vantrel Expansion", desktop.getChildFile (Expansion::getSafeFileName (pack->name) + ".vnexp"),
                       ".vnexp", [this] (const juce::File& file) { exportPackage (file); });
 }
 

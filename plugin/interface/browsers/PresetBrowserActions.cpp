@@ -25,13 +25,15 @@ static juce::File getFileOfCurrentPreset (const ExportedPluginProcessor& process
 
 juce::String ExportPresetBrowser::getCategoryChoice() const
 {
-    const auto isFolder = selectedCategory.isNotEmpty() && selectedCategory != PresetIndex::all && selectedCategory != PresetIndex::favorites;
+    const auto isFolder = selectedCategory.isNotEmpty()
+                       && selectedCategory != PresetIndex::all && selectedCategory != PresetIndex::favorites;
     return isFolder ? selectedCategory : "USER";
 }
 
 void ExportPresetBrowser::createPreset()
 {
-    const auto name = firstOf ({ details.nameEditor.getText(), searchEditor.getText(), makeUniqueName ("New Preset", index.presetNames) });
+    const auto name = firstOf ({ details.nameEditor.getText(), searchEditor.getText(),
+                                 makeUniqueName ("New Preset", index.presetNames) });
     const auto category = safeFilePart (getCategoryChoice(), "USER"), folder = safeFilePart (selectedFolder, "General");
     juce::ValueTree written;
 
@@ -79,7 +81,8 @@ void ExportPresetBrowser::createCategory()
 void ExportPresetBrowser::createFolder()
 {
     selectedFolder = safeFilePart (details.folderEditor.getText(), makeUniqueName ("New Folder", currentFolders));
-    getExportPresetRootFolder().getChildFile (safeFilePart (getCategoryChoice(), "USER")).getChildFile (selectedFolder).createDirectory();
+    getExportPresetRootFolder().getChildFile (safeFilePart (getCategoryChoice(), "USER"))
+                               .getChildFile (selectedFolder).createDirectory();
     reloadAndSelect (index.presetFiles[selectedPresetIndex]);
 }
 
