@@ -33,17 +33,17 @@ public:
         TestInstrument maker;
         const TestBundle bundle (customer.folder, "Keys", createInstrument (maker));
         auto plugin = bundle.load();
-        auto window = std::make_unique<HostWindow> (*plugin, juce::Point (50, 50));
-        expectLook (*window, ownColour);
+        window = std::make_unique<HostWindow> (*plugin, juce::Point (50, 50));
+        expectLook (ownColour);
         expectPitch (*plugin, 220.0);
 
-        openBrowser (*window);
-        click (*window, installButton);
+        openBrowser();
+        click (installButton);
         expectPitch (*plugin, 440.0);
-        click (*window, secondPreset);
+        click (secondPreset);
         expectPitch (*plugin, 880.0);
-        click (*window, closeButton);
-        expectLook (*window, skinColour);
+        click (closeButton);
+        expectLook (skinColour);
         expect (RealScreen::capture (*window).getPixelAt (420, 320) == pictureColour);
 
         Expansion installed;
@@ -58,22 +58,23 @@ public:
         reopened->setStateInformation (session.getData(), (int) session.getSize());
         window = nullptr;
         window = std::make_unique<HostWindow> (*reopened, juce::Point (50, 50));
-        expectLook (*window, skinColour);
+        expectLook (skinColour);
         expectPitch (*reopened, 880.0);
 
         beginTest ("the plug-in's own presets and look can be had again");
 
-        openBrowser (*window);
-        click (*window, belowCards);
+        openBrowser();
+        click (belowCards);
         expectPitch (*reopened, 220.0);
-        click (*window, closeButton);
-        expectLook (*window, ownColour);
+        click (closeButton);
+        expectLook (ownColour);
 
         window = nullptr;
         runMessages (100); // the plug-in's framework wants to tell the mouse that the window is gone
     }
 
 private:
+    std::unique_ptr<HostWindow> window;
     const juce::Colour ownColour { 0xff803010 }, skinColour { 0xff108030 }, pictureColour { 0xfff0f020 };
 
     // In a window of 800 by 500
@@ -157,23 +158,26 @@ private:
         return context;
     }
 
-    static void click (const HostWindow& window, juce::Point<int> place)    { RealScreen::drag (window, place, place); }
+    void click (juce::Point<int> place) const    { RealScreen::drag (*window, place, place); }
+    juce::Colour getCornerColour() const         { return RealScreen::capture (*window).getPixelAt (5, 5); }
 
-    void expectLook (const HostWindow& window, juce::Colour colour)
+    bool waitUntil (const std::function<bool()>& condition) const
     {
-        expect (runMessagesUntil ([&] { return RealScreen::capture (window).getPixelAt (5, 5) == colour; }), "not " + colour.toString());
+        return runMessagesUntil ([&] { RealScreen::moveMouse (*window, { 5, 5 }); return condition(); });
     }
 
-    void openBrowser (const HostWindow& window)
+    void expectLook (juce::Colour colour)    { expect (waitUntil ([&] { return getCornerColour() == colour; }), "not " + colour.toString()); }
+
+    void openBrowser()
     {
-        click (window, browserButton);
-        expect (runMessagesUntil ([&] { return RealScreen::capture (window).getPixelAt (5, 5).getBrightness() < 0.2f; }), "no browser");
+        click (browserButton);
+        expect (waitUntil ([&] { return getCornerColour().getBrightness() < 0.2f; }), "no browser");
     }
 
     void expectPitch (juce::AudioPluginInstance& plugin, double frequency)
     {
         double heard = 0.0;
-        runMessagesUntil ([&] { return std::abs ((heard = playMiddleC (plugin)) - frequency) < 10.0; });
+        waitUntil ([&] { return std::abs ((heard = playMiddleC (plugin)) - frequency) < 10.0; });
         expectWithinAbsoluteError (heard, frequency, 10.0);
     }
 

@@ -19,7 +19,8 @@ public:
     {
         beginTest ("a clear error or a whole pack, nothing outside, nothing left behind, and the host lives on");
 
-        const AssertionWatch::ScopedTolerance tolerance { "juce_XmlElement.cpp" }; // objects to a name that begins with a digit, and reads on
+        // they object to a name that begins with a digit and to a character that no font has, and go on
+        const AssertionWatch::ScopedTolerance tolerance { "juce_XmlElement.cpp", "juce_SimpleShapedText.cpp" };
         auto random = getRandom();
         const auto files = createPack();
         const auto intact = createTestZip (files);

@@ -73,6 +73,13 @@ juce::Image RealScreen::capture (const juce::Component& window)
     return image;
 }
 
+void RealScreen::moveMouse (const juce::Component& window, juce::Point<int> to)
+{
+    const Connection connection;
+    const auto place = window.getScreenPosition() + to;
+    connection.send (connection.findChildAt ((Window) window.getWindowHandle(), place), MotionNotify, PointerMotionMask, place, 0);
+}
+
 void RealScreen::drag (const juce::Component& window, juce::Point<int> from, juce::Point<int> to)
 {
     const Connection connection;

@@ -9,4 +9,7 @@ namespace RealScreen
 
     /** With the left button, wherever the window is and whatever covers it. */
     void drag (const juce::Component& window, juce::Point<int> from, juce::Point<int> to);
+
+    /** Without a button. Events that the framework has read ahead wait until another one comes: this is one. */
+    void moveMouse (const juce::Component& window, juce::Point<int> to);
 }
