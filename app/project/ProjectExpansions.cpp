@@ -69,6 +69,7 @@ void ProjectExpansions::applyPersistedExpansionRuntimeIfNeeded()
 
     const auto wasUnsaved = parameters.hasUnsavedChanges.load();
     runtime.applyPersistedExpansionRuntimeIfNeeded();
-    parameters.hasUnsavedChanges = wasUnsaved;
-    parameters.updateWindowTitle();
+
+    if (parameters.hasUnsavedChanges.exchange (wasUnsaved) != wasUnsaved)
+        parameters.updateWindowTitle();
 }

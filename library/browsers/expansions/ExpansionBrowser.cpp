@@ -147,7 +147,7 @@ void ExpansionBrowser::openDialog (const juce::String& dialogTitle, std::unique_
     options.componentToCentreAround = this;
     options.resizable = false;
     dialog = options.launchAsync();
-    dialog->getContentComponent()->grabKeyboardFocus(); // which hands it to its first field
+    dialog->setWantsKeyboardFocus (false); // so it goes on to the first field
 }
 
 void ExpansionBrowser::closeDialog()
