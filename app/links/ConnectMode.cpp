@@ -41,7 +41,7 @@ void ConnectMode::modeChanged (bool isArmed, RightDockPanel::ConnectMode mode)
     if (pages.navigation != nullptr)
         pages.navigation->setConnectOn (isArmed); // the dock has switches of its own
 
-    if (mode == RightDockPanel::connectSynth && pages.synthEditor != nullptr)
+    if (pages.synthEditor != nullptr) // in any mode: the user may have armed it on its page and switched off on another
     {
         pages.synthEditor->setConnectArmed (isArmed);
         pages.synthEditor->setWaitingForConnectionComponentID ({});

@@ -13,6 +13,7 @@ struct EditorPagesTests final : public juce::UnitTest
         testLooking();
         testDisplayRows();
         testConnecting();
+        testConnectingAcrossPages();
         testNavigation();
         testTemplates();
     }
@@ -98,6 +99,37 @@ struct EditorPagesTests final : public juce::UnitTest
         const auto sound = player.play (8192, { { 0, TestInstrument::on (69) } });
         expectWithinAbsoluteError (measureFrequency (sound.getReadPointer (0, 7168), 1024, 455.0, 44100.0),
                                    466.16, 1.0, "100 cents up");
+    }
+
+    void testConnectingAcrossPages()
+    {
+        beginTest ("a module's row links while Connect is on and only then, on whichever page it was switched");
+
+        TestProgram program;
+        auto& pages = program.main.getPages();
+        auto& canvas = program.main.getDesigner().getCanvas();
+        const auto knob = canvas.createKnob (10, 10);
+        const auto linkBefore = knob[IDs::linkID].toString();
+        pages.synthEditor->addModuleToLayer (0, "OSC");
+        runPendingMessages();
+
+        const auto switchConnect = [&] (AppNavigation::Page page, bool isOn)
+        {
+            program.main.setPage (page);
+            pages.navigation->onConnectToggled (isOn);
+            program.main.setPage (AppNavigation::synthEditorPage);
+        };
+
+        switchConnect (AppNavigation::synthEditorPage, true);
+        canvas.selectComponent (knob[IDs::compIndex], false);
+        switchConnect (AppNavigation::fxEditorPage, false);
+        findRow (program.main, "OSC/Detune").onPress();
+        expectEquals (knob[IDs::linkID].toString(), linkBefore);
+
+        switchConnect (AppNavigation::fxEditorPage, true);
+        canvas.onComponentSelected ({}, knob[IDs::compIndex]);
+        findRow (program.main, "OSC/Pan").onPress();
+        expect (knob[IDs::linkID].toString().contains ("synthPan"));
     }
 
     void testNavigation()
