@@ -81,11 +81,8 @@ struct SampleWindow
 
     LayerParameters& getLayer()    { return *engine.instrumentParameters.getCurrentPreset()->getLayerParameters (0); }
 
-    void draw()
-    {
-        if (auto* peer = window.getPeer())
-            peer->performAnyPendingRepaintsNow();
-    }
+    /** Into a picture: a window leaves out frames while the display is behind. */
+    void draw()    { page.createComponentSnapshot (page.getLocalBounds()); }
 
     const juce::File folder = juce::File::createTempFile ("bench").getChildFile ("sounds");
     juce::MidiKeyboardState keyboard;
@@ -106,7 +103,7 @@ double importFiles()
     });
 }
 
-/** One step with the mouse, and what the window then draws. */
+/** One step with the mouse, and drawing what it changed. */
 double dragZone()
 {
     SampleWindow scene;
@@ -127,9 +124,10 @@ double dragZone()
 
     return Benchmark::milliseconds (100, [&]
     {
+        const auto before = canvas.getZoneBounds (200);
         position += { 6.0f, -1.0f };
         canvas.mouseDrag (makeEvent());
-        scene.draw();
+        canvas.createComponentSnapshot (before.getUnion (canvas.getZoneBounds (200)));
     });
 }
 

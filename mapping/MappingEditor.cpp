@@ -332,6 +332,7 @@ void MappingEditor::paintOverChildren (juce::Graphics& g)
     if (! isDropNear)
         return;
 
+    g.fillAll (juce::Colours::black.withAlpha (0.6f)); // the text has the zones' colour
     g.setColour (MappingColours::highlight);
     g.drawRect (getLocalBounds(), 5);
     g.setFont (28.0f);

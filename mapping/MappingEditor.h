@@ -51,6 +51,7 @@ public:
     void itemDragEnter (const SourceDetails&) override    { showDropOverlay (true); }
     void itemDragExit (const SourceDetails&) override     { showDropOverlay (false); }
     void itemDropped (const SourceDetails&) override;
+    bool shouldDrawDragImageWhenOver() override           { return false; } // on Linux it would stay after the drop
 
     void paintOverChildren (juce::Graphics&) override;
     void resized() override;

@@ -14,7 +14,6 @@ SampleBrowser::SampleBrowser()
     treeThread.startThread();
     folders.setDirectory (library.root, true, false);
     folderTree.setItemHeight (22);
-    folderTree.setColour (juce::TreeView::backgroundColourId, DarkColors::panelBg); // the arrows take their contrast from it
     folderTree.addListener (this);
 
     fileList.onMenuClick = [this] (const juce::File& file) { showContextMenu (file); };

@@ -25,6 +25,9 @@ public:
     void selectedRowsChanged (int) override    { juce::NullCheckedInvocation::invoke (onSelectionChanged); }
     juce::var getDragSourceDescription (const juce::SparseSet<int>& rows) override;
 
+    /** A small label: a picture of the rows would hide the page that they are dragged onto. */
+    juce::ScaledImage createSnapshotOfRows (const juce::SparseSet<int>& rows, int& x, int& y) override;
+
 private:
     juce::Array<juce::File> audioFiles;
 };
