@@ -1,5 +1,6 @@
 #include "export/ProcessRunner.h"
 #include "library/templates/NewProjects.h"
+#include "library/templates/TemplatePresets.h"
 #include "tests/support/ExportRun.h"
 #include "tests/support/InstalledPlugin.h"
 #include "tests/support/Phrase.h"
@@ -36,9 +37,12 @@ private:
         for (const auto* sources : { "CMake", "ExportTemplate", "Modules", "VantrelModule" })
             built.getChildFile (sources).createSymbolicLink (program.getChildFile (sources), true);
 
+        auto project = createGreenDefaultAppState();
+        applyProfessionalSynthPresetDefaults (project); // else there is nothing to play
+
         ExportManager manager ("user", platform);
         ExportRun run (manager);
-        manager.beginExport (nullptr, createGreenDefaultAppState(), {});
+        manager.beginExport (nullptr, project, {});
         expect (run.build (type, name, "Nova \"Sound\"; #1 $<x>", folder));
         runMessagesUntil ([&] { return manager.getState() >= ExportState::finished; },
                           platform.configureTimeoutMs + platform.compileTimeoutMs);
