@@ -2,6 +2,7 @@
 
 #include "model/IDs.h"
 #include "plugin/BundleFiles.h"
+#include "plugin/FrameworkShutdown.h"
 #include "plugin/identity/BundleFileNames.h"
 #include "plugin/interface/PluginEditor.h"
 
@@ -31,16 +32,10 @@ ExportedPluginProcessor::ExportedPluginProcessor (std::unique_ptr<PluginSound> s
 
 ExportedPluginProcessor::~ExportedPluginProcessor()
 {
-   #if JUCE_LINUX || JUCE_BSD
-    // Unless the host lends its own, a plug-in has a message thread to itself here, which may be taking over a session.
-    std::optional<juce::MessageManagerLock> messageThreadWaits;
-
-    if (! juce::MessageManager::existsAndIsLockedByCurrentThread())
-        messageThreadWaits.emplace();
-   #endif
-
+    pauseMessageThread(); // it may be taking over a session
     stopTimer();
     cancelPendingUpdate();
+    prepareFrameworkShutdown();
 }
 
 void ExportedPluginProcessor::loadBundle()

@@ -54,8 +54,16 @@ public:
         expectEquals (countThreads(), threads);
         expectEquals (countOpenFiles(), files);
 
-        // Deleted while it draws; a second one goes without ever having been seen.
+        beginTest ("the nodes follow bands that others change");
+
         expect (switchOn());
+        const auto before = view.getNodes().front().position;
+        processor.parametricEQ.bands.front().gain = -12.0f;
+        processor.parametricEQ.addBand ({ true, DSP::bell, 4000.0f, 3.0f, 1.0f });
+        expect (runMessagesUntil ([&] { return view.getNodes().size() == 2; }));
+        expect (view.getNodes().front().position.y > before.y && view.isDrawnByOpenGL());
+
+        // Deleted while it draws; a second one goes without ever having been seen.
         auto unseen = std::make_unique<GUI::VisualEQComponentGL>();
         unseen->setUseOpenGL (true);
     }

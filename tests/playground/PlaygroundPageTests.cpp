@@ -1,7 +1,6 @@
 #include "export/playground/Playground.h"
 #include "model/IDs.h"
 #include "tests/playground/FakePlugin.h"
-#include "tests/support/AssertionWatch.h"
 #include "tests/support/ComponentSearch.h"
 #include "tests/support/Messages.h"
 #include "tests/support/RealScreen.h"
@@ -82,9 +81,6 @@ public:
 
     void runTest() override
     {
-        // In debug builds a plug-in's framework objects to ending before it has told the mouse that the editor is gone.
-        const AssertionWatch::ScopedTolerance tolerance { "juce_AsyncUpdater.cpp" };
-
         testScan();
         testHangingFile();
         testEditor();

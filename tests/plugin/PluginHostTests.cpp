@@ -108,12 +108,25 @@ private:
         juce::MemoryBlock session;
         plugin->getStateInformation (session);
 
+        struct Witness final : juce::ReferenceCountedObject
+        {
+            explicit Witness (bool& result) : wasLocked (result) {}
+            ~Witness() override    { wasLocked = juce::MessageManager::existsAndIsLockedByCurrentThread(); }
+
+            bool& wasLocked;
+        };
+
+        auto wasLockedToTheEnd = false;
+        plugin->guiStateTree = { IDs::GUI, { { "witness", new Witness (wasLockedToTheEnd) } } };
+
         const auto removal = std::async (std::launch::async, [&] { open (*plugin, session); plugin = nullptr; });
         const auto hasEnded = [&] (int ms) { return removal.wait_for (std::chrono::milliseconds (ms)) == std::future_status::ready; };
         expect (! hasEnded (200), "it went while the message thread could be taking the session over");
 
         while (! hasEnded (0))
             runMessages (10);
+
+        expect (wasLockedToTheEnd, "the message thread ran while the plug-in's members went");
        #endif
     }
 

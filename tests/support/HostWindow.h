@@ -14,12 +14,5 @@ struct HostWindow final : juce::Component
         setVisible (true);
     }
 
-    /** In debug builds a plug-in's framework objects to ending before it has told the mouse that the window is gone. */
-    ~HostWindow() override
-    {
-        editor.reset();
-        runMessages (30);
-    }
-
     std::unique_ptr<juce::AudioProcessorEditor> editor;
 };
