@@ -3,6 +3,7 @@
 #include "controls/FontLibrary.h"
 #include "library/expansions/PackPaths.h"
 #include "library/templates/PresetList.h"
+#include "model/instrument/TestValues.h"
 #include "projects/InterfaceAssets.h"
 #include "projects/ProjectSaving.h"
 #include "projects/ProjectTree.h"
@@ -195,6 +196,7 @@ bool ExpansionRuntime::applyExpansionRuntime (const Expansion* pack)
     if (pack != nullptr)
     {
         embedInterfaceImages (next); // no save reaches the interface while it waits
+        removeTestValues (next);     // nor the end of a test its presets
         captureBaseStateForExpansionRuntime (next);
         replaceInstrumentPresetsFromExpansion (next, *pack);
         replaceGUIFromExpansion (next, *pack);

@@ -3,6 +3,7 @@
 #include "library/expansions/PackPaths.h"
 #include "model/IDs.h"
 #include "model/instrument/SampleParameters.h"
+#include "model/instrument/TestValues.h"
 #include "services/FileUtil.h"
 
 namespace
@@ -62,6 +63,7 @@ void addPresetsToPack (const Expansion& pack, const std::vector<juce::ValueTree>
     for (const auto& original : presets)
     {
         const auto preset = original.createCopy();
+        removeTestValues (preset);
         samples.bringIntoPack (preset);
 
         const auto base = Expansion::getSafeFileName (preset.getProperty (IDs::presetName, "Preset"));

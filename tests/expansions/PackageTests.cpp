@@ -1,4 +1,5 @@
 #include "library/expansions/PackFilling.h"
+#include "model/instrument/TestValues.h"
 #include "services/TreeFiles.h"
 #include "tests/support/ScopedHome.h"
 #include "tests/support/TestPacks.h"
@@ -73,6 +74,14 @@ struct PackageTests final : public juce::UnitTest
         expect (getSample ("Presets/a_b 2.xml").isAChildOf (pack.folder) && getSample ("Presets/a_b 2.xml").loadFileAsString() == "two");
         expect (getSample ("Presets/_.xml") == gone);
         expectEquals (presets[0].toXmlString() + gui.toXmlString(), before);
+
+        beginTest ("a preset that is being tested gets into the pack with the user's values");
+
+        const juce::ValueTree tested { IDs::PRESET, { { IDs::presetName, "Hall" }, { IDs::reverbMix, 77 } } };
+        const auto expected = tested.toXmlString();
+        writeTestValues (tested, true);
+        addPresetsToPack (pack, { tested });
+        expectEquals (loadValueTree (pack.folder.getChildFile ("Presets/Hall.xml")).toXmlString(), expected);
     }
 
     void testExport()

@@ -1,4 +1,5 @@
 #include "model/instrument/DefaultTrees.h"
+#include "model/instrument/TestValues.h"
 #include "projects/ExpansionRuntime.h"
 #include "services/RUndoManager.h"
 #include "tests/support/ScopedHome.h"
@@ -55,6 +56,7 @@ struct ExpansionRuntimeTests final : public juce::UnitTest
         pads.savePreset ({ IDs::INSTRUMENT, {}, { createPresetState ("Inner") } }, "2");
         pads.savePreset (juce::ValueTree ("OTHER"), "3");
         f.gui.setProperty (IDs::guiW, 501, RUndoManager::get()).setProperty (IDs::guiW, 500, nullptr);
+        writeTestValues (f.instrument.getChild (2), true); // "Test" is on
 
         expect (f.runtime.applyExpansionRuntime (&pads));
         expectEquals (f.getPresetNames() + " " + f.instrument[IDs::selectedPreset].toString(), juce::String (",Inner Preset 1"));
