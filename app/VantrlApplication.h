@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/MainComponent.h"
+#include "widgets/WindowEventWatch.h"
 
 class VantrlApplication final : public juce::JUCEApplication
 {
@@ -31,6 +32,7 @@ private:
         void updateLimits();
 
         MainComponent* mainComponent = nullptr; // the window's content, and its own
+        WindowEventWatch eventWatch { *this };
     };
 
     juce::ValueTree appState;

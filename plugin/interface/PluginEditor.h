@@ -1,6 +1,7 @@
 #pragma once
 
 #include "plugin/interface/GUIRenderer.h"
+#include "widgets/WindowEventWatch.h"
 
 /** The plug-in's window: the designed interface, always in its own size. */
 class ExportedPluginEditor final : public juce::AudioProcessorEditor
@@ -12,4 +13,7 @@ public:
     void resized() override;
 
     GUIRenderer renderer;
+
+private:
+    WindowEventWatch eventWatch { *this };
 };
