@@ -27,6 +27,11 @@ namespace
         RowSpec panel() const      { return createPanelAssignmentProperty (node); }
         RowTable place() const     { return position() + RowTable { tab(), panel() }; }
 
+        RowKind image (const juce::Identifier& path, const juce::String& chooserTitle) const
+        {
+            return Rows::image (canvas, path, chooserTitle);
+        }
+
         const juce::ValueTree& node;
         GUIView& canvas;
     };
@@ -36,11 +41,11 @@ namespace
     RowSpec toggleMode()                                         { return { "Toggle Mode", IDs::toggle, Rows::toggle ("On") }; }
     RowSpec onOffView (const juce::String& buttonText = "On")    { return { "ON/OFF View", IDs::toggleState, Rows::toggle (buttonText) }; }
 
-    RowTable buttonStyle()
+    RowTable buttonStyle (const Selected& selected)
     {
         return { opacity(),
-                 { "Load On Button",  IDs::onImageName,  Rows::image (IDs::onImagePath, "Select a button image for the ON position") },
-                 { "Load Off Button", IDs::offImageName, Rows::image (IDs::offImagePath, "Select a button image for the OFF position") } };
+                 { "Load On Button",  IDs::onImageName,  selected.image (IDs::onImagePath, "Select a button image for the ON position") },
+                 { "Load Off Button", IDs::offImageName, selected.image (IDs::offImagePath, "Select a button image for the OFF position") } };
     }
 
     RowKind midiNotes()
@@ -71,7 +76,7 @@ namespace
         return { "Knob",
                  selected.place(),
                  { opacity(),
-                   { "Load film-strip knob", IDs::stripImageName, Rows::filmStrip ("Select a film strip knob image") },
+                   { "Load film-strip knob", IDs::stripImageName, Rows::filmStrip (selected.canvas, "Select a film strip knob image") },
                    frameHeight() },
                  getSliderLinkRows (selected.node, selected.canvas) };
     }
@@ -81,13 +86,13 @@ namespace
         return { "Fader",
                  selected.position() + RowTable { selected.tab() },
                  { opacity(),
-                   { "Load fader image", IDs::faderImageName, Rows::image (IDs::faderImagePath, "Select a fader image") } },
+                   { "Load fader image", IDs::faderImageName, selected.image (IDs::faderImagePath, "Select a fader image") } },
                  getSliderLinkRows (selected.node, selected.canvas) };
     }
 
     PropertyGroups createButtonComponents (const Selected& selected)
     {
-        return { "Button", selected.place(), buttonStyle(), { toggleMode(), onOffView(), selected.panel(), getToggleLinkRow() } };
+        return { "Button", selected.place(), buttonStyle (selected), { toggleMode(), onOffView(), selected.panel(), getToggleLinkRow() } };
     }
 
     PropertyGroups createLabelComponents (const Selected& selected)
@@ -124,8 +129,8 @@ namespace
         return { "Meter",
                  selected.place(),
                  { opacity(),
-                   { "Load On Meter",  IDs::onImageName,  Rows::image (IDs::onImagePath, "Select the on meter image") },
-                   { "Load Off Meter", IDs::offImageName, Rows::image (IDs::offImagePath, "Select the off meter image") } },
+                   { "Load On Meter",  IDs::onImageName,  selected.image (IDs::onImagePath, "Select the on meter image") },
+                   { "Load Off Meter", IDs::offImageName, selected.image (IDs::offImagePath, "Select the off meter image") } },
                  getMeterRows() };
     }
 
@@ -134,7 +139,7 @@ namespace
         return { "VU Meter",
                  selected.place(),
                  { opacity(),
-                   { "Load film-strip meter", IDs::stripImageName, Rows::filmStrip ("Select a film strip meter image") },
+                   { "Load film-strip meter", IDs::stripImageName, Rows::filmStrip (selected.canvas, "Select a film strip meter image") },
                    frameHeight() },
                  getMeterRows() };
     }
@@ -150,7 +155,7 @@ namespace
 
     PropertyGroups createMidiMeterComponents (const Selected& selected)
     {
-        return { "Midi Meter", selected.place(), buttonStyle(), { onOffView() } };
+        return { "Midi Meter", selected.place(), buttonStyle (selected), { onOffView() } };
     }
 
     PropertyGroups createKeyboardComponents (const Selected& selected)
@@ -172,7 +177,7 @@ namespace
         return { "Drum Pad",
                  selected.place(),
                  { opacity(),
-                   { "Load Drum Pad", IDs::drumImageName,   Rows::image (IDs::drumImagePath, "Select a drum pad image") },
+                   { "Load Drum Pad", IDs::drumImageName,   selected.image (IDs::drumImagePath, "Select a drum pad image") },
                    { "Colorize",      IDs::colorizeDrumPad, Rows::toggle() },
                    { "Pad Color",     IDs::drumPadOffColor, Rows::colour() },
                    { "Light Color",   IDs::drumPadOnColor,  Rows::colour() } },
@@ -183,7 +188,7 @@ namespace
     {
         return { "Static Image",
                  selected.position() + RowTable { selected.tab() },
-                 RowTable { { "Load Image", IDs::staticImageName, Rows::image (IDs::staticImagePath, "Select an image") } }
+                 RowTable { { "Load Image", IDs::staticImageName, selected.image (IDs::staticImagePath, "Select an image") } }
                      + getTintRows ("Off"),
                  { selected.panel() } };
     }

@@ -24,14 +24,14 @@ RowKind Rows::coordinate (GUIView& canvas)
 RowKind Rows::colour()      { return kindOf<ColorSelectButton>(); }
 RowKind Rows::typeface()    { return juce::TypefaceChoicePropertyComponent::createWithAllFonts; }
 
-RowKind Rows::image (const juce::Identifier& path, const juce::String& chooserTitle)
+RowKind Rows::image (GUIView& canvas, const juce::Identifier& path, const juce::String& chooserTitle)
 {
-    return kindOf<LoadImageButton> (path, false, chooserTitle);
+    return kindOf<LoadImageButton> (std::ref (canvas), path, false, chooserTitle);
 }
 
-RowKind Rows::filmStrip (const juce::String& chooserTitle)
+RowKind Rows::filmStrip (GUIView& canvas, const juce::String& chooserTitle)
 {
-    return kindOf<LoadImageButton> (IDs::stripImagePath, true, chooserTitle);
+    return kindOf<LoadImageButton> (std::ref (canvas), IDs::stripImagePath, true, chooserTitle);
 }
 
 RowKind Rows::of (const juce::ValueTree& node, RowKind kind)

@@ -18,8 +18,8 @@ namespace Rows
     RowKind typeface();
 
     // The row's property is the picture's name
-    RowKind image (const juce::Identifier& path, const juce::String& chooserTitle);
-    RowKind filmStrip (const juce::String& chooserTitle);
+    RowKind image (GUIView&, const juce::Identifier& path, const juce::String& chooserTitle);
+    RowKind filmStrip (GUIView&, const juce::String& chooserTitle);
 
     /** A row of another node than the section's. */
     RowKind of (const juce::ValueTree& node, RowKind);

@@ -96,10 +96,14 @@ struct InspectorTests final : juce::UnitTest
             expect ((int) knob[IDs::numFrames] == c.numFrames && (int) knob[IDs::frameHeight] == c.size, c.file);
         }
 
-        beginTest ("a file that is no picture changes nothing; one that is too large stays inside the interface");
+        beginTest ("a file that is no picture changes nothing; one that is too large stays inside the interface, and moves no other");
 
         InspectorFixture scene;
-        const auto button = scene.addAndSelect (NewControl::button);
+        const auto button = scene.canvas.createButton (100, 100), bystander = scene.canvas.createKnob (500, 300);
+
+        scene.select (bystander);
+        scene.canvas.selectComponent (button[IDs::compIndex], true);
+        scene.inspector.updateProperties();
         auto& row = scene.row<LoadImageButton> ("Load On Button");
 
         row.choose (home.createFile ("text.png"));
@@ -107,6 +111,7 @@ struct InspectorTests final : juce::UnitTest
 
         row.choose (ControlPictures::writePicture (home.folder.getChildFile ("large.png"), 2000, 1200));
         expect (getBounds (button) == scene.canvas.getLocalBounds());
+        expect (getBounds (bystander).getPosition() == juce::Point (500, 300));
         scene.history.undo();
         expect (getBounds (button) == juce::Rectangle (100, 100, 44, 44));
     }

@@ -1,6 +1,7 @@
 #include "designer/inspector/rows/ImageRows.h"
 
 #include "controls/FilmStrip.h"
+#include "designer/canvas/GUIView.h"
 #include "model/IDs.h"
 #include "model/interface/ControlBounds.h"
 #include "services/PictureFiles.h"
@@ -54,9 +55,9 @@ void LoadBGButton::write (const juce::File& file, const juce::Image& picture)
 }
 
 //==============================================================================
-LoadImageButton::LoadImageButton (const Target& target, const juce::Identifier& pathProperty, bool takesFilmStrip,
-                                  const juce::String& chooserTitle)
-    : ImageRow (target, pathProperty, chooserTitle), isFilmStrip (takesFilmStrip)
+LoadImageButton::LoadImageButton (const Target& target, GUIView& controlCanvas, const juce::Identifier& pathProperty,
+                                  bool takesFilmStrip, const juce::String& chooserTitle)
+    : ImageRow (target, pathProperty, chooserTitle), canvas (controlCanvas), isFilmStrip (takesFilmStrip)
 {
     refresh();
 }
@@ -81,5 +82,5 @@ void LoadImageButton::write (const juce::File& file, const juce::Image& picture)
     set (IDs::w, size.getWidth());
     set (IDs::h, size.getHeight());
     setNameAndPath (file);
-    keepInsideInterface (getNode(), getNode().getParent(), RUndoManager::get());
+    canvas.resizeAlone ([this] { keepInsideInterface (getNode(), canvas.getGUIState(), RUndoManager::get()); });
 }

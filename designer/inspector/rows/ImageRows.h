@@ -3,6 +3,8 @@
 #include "widgets/dialogs/FileDialog.h"
 #include "widgets/rows/PropertyRow.h"
 
+class GUIView;
+
 /** A button that asks for a picture file. The row's property is the picture's name. */
 class ImageRow : public PropertyRow
 {
@@ -45,12 +47,14 @@ private:
 class LoadImageButton final : public ImageRow
 {
 public:
-    LoadImageButton (const Target&, const juce::Identifier& pathProperty, bool takesFilmStrip, const juce::String& chooserTitle);
+    LoadImageButton (const Target&, GUIView&, const juce::Identifier& pathProperty, bool takesFilmStrip,
+                     const juce::String& chooserTitle);
 
     juce::String getButtonText() const override    { return getStoredValue().toString(); }
 
 private:
     void write (const juce::File&, const juce::Image&) override;
 
+    GUIView& canvas;
     const bool isFilmStrip;
 };
