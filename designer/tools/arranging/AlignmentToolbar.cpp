@@ -45,10 +45,13 @@ juce::String AlignmentToolbar::getActionName (ActionType action)
 
 void AlignmentToolbar::resized()
 {
+    constexpr int step = buttonSize + 4, numGaps = 3;
+    const auto gap = juce::jlimit (0, 12, (getWidth() - 4 - buttons.size() * step) / numGaps); // less in the smallest window
+
     for (int i = 0, x = 4; i < buttons.size(); ++i)
     {
         buttons[i]->setBounds (x, (getHeight() - buttonSize) / 2, buttonSize, buttonSize);
-        x += endsGroup (alignLeft + i) ? 44 : 32;
+        x += endsGroup (alignLeft + i) ? step + gap : step;
     }
 }
 
