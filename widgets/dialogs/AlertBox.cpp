@@ -1,5 +1,7 @@
 #include "widgets/dialogs/AlertBox.h"
 
+#include "widgets/dialogs/NewWindowPlace.h"
+
 namespace
 {
     AlertBox::Button agreeing (const juce::String& text)    { return { text, 1, juce::KeyPress (juce::KeyPress::returnKey) }; }
@@ -32,6 +34,7 @@ namespace
 
         window->setColour (juce::AlertWindow::textColourId, juce::Colours::white);
         window->setColour (juce::AlertWindow::outlineColourId, juce::Colour (0xff00807d));
+        holdNewWindowInPlace (*window);
         return window;
     }
 }

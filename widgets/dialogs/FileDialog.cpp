@@ -1,5 +1,7 @@
 #include "widgets/dialogs/FileDialog.h"
 
+#include "widgets/dialogs/NewWindowPlace.h"
+
 using Browser = juce::FileBrowserComponent;
 
 static FileDialog::OnSeveralChosen withFirst (FileDialog::OnChosen onChosen)
@@ -23,6 +25,9 @@ void FileDialog::launch (const juce::String& title, const juce::File& start, con
         else if (cancel != nullptr)
             cancel();
     });
+
+    if (auto* box = dynamic_cast<juce::FileChooserDialogBox*> (juce::Component::getCurrentlyModalComponent()))
+        holdNewWindowInPlace (*box); // where the system has no dialog of its own
 }
 
 void FileDialog::open (const juce::String& title, const juce::File& start, const juce::String& patterns, OnChosen onChosen)
