@@ -204,7 +204,28 @@ void DesignFrame::mouseDrag (const juce::MouseEvent& event)
     const auto proposed = isResizing() ? zone.resizeRectangleBy (pressBounds, event.getOffsetFromDragStart())
                                        : control.getBounds() + event.getPosition() - pressPosition;
 
-    const auto save = [&]    { savePosition (fitDragged != nullptr ? fitDragged (proposed, zone) : keepInsideParent (proposed)); };
+    const auto bounds = fitDragged != nullptr ? fitDragged (proposed, zone) : keepInsideParent (proposed);
+
+    if (savesOnRelease)
+        control.setBounds (bounds);
+    else
+        saveDragged (bounds);
+}
+
+void DesignFrame::mouseUp (const juce::MouseEvent&)
+{
+    const auto bounds = control.getBounds();
+
+    if (! std::exchange (dragging, false) || ! savesOnRelease || previewModeOn || bounds == pressBounds)
+        return;
+
+    control.setBounds (pressBounds); // the canvas moves the rest of the selection by as much as it moves this control
+    saveDragged (bounds);
+}
+
+void DesignFrame::saveDragged (juce::Rectangle<int> bounds)
+{
+    const auto save = [&]    { savePosition (bounds); };
 
     if (auto* canvas = findCanvas(); canvas == nullptr)
         save();

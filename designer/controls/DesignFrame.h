@@ -45,6 +45,7 @@ public:
     juce::MouseCursor moveCursor;                           // where the control can be moved, away from the edges
     bool sharesMenus = true;                                // has the menu of the selection and that of the layers
     bool selectsOnRightPress = false;
+    bool savesOnRelease = false;                            // otherwise the node follows every step of a drag
     juce::Colour hoverColour { juce::Colours::blue };       // transparent: no outline
 
     /** Where a drag puts the control. Without it the control stays inside its parent. */
@@ -93,11 +94,13 @@ private:
     void mouseExit (const juce::MouseEvent&) override;
     void mouseDown (const juce::MouseEvent&) override;
     void mouseDrag (const juce::MouseEvent&) override;
+    void mouseUp (const juce::MouseEvent&) override;
 
     void updateZone (const juce::MouseEvent&);
     bool isResizing() const noexcept    { return (zone.getZoneFlags() & resizingEdges) != 0; }
     bool canDragHere() const noexcept   { return otherEdgesMove || zone.isDraggingWholeObject() || isResizing(); }
     void addTo (juce::PopupMenu&, const std::vector<MenuItem>&) const;
+    void saveDragged (juce::Rectangle<int> bounds);
     void select (bool toggle);
     bool showMenu();
 

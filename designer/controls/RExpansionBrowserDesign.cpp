@@ -17,6 +17,7 @@ RExpansionBrowserDesign::RExpansionBrowserDesign (juce::ValueTree controlNode)
 {
     frame.resizingEdges = DesignFrame::everyEdge;
     frame.sharesMenus = false;
+    frame.savesOnRelease = true;
     frame.fitDragged = [] (juce::Rectangle<int> proposed, DesignFrame::Zone)    { return proposed; };
 
     scrollBar.setInterceptsMouseClicks (false, false);

@@ -1,4 +1,5 @@
 #include "library/expansions/ExpansionManager.h"
+#include "services/RUndoManager.h"
 #include "tests/browsers/PresetUser.h"
 #include "tests/support/CanvasFixture.h"
 #include "tests/support/ScopedHome.h"
@@ -15,6 +16,7 @@ struct BrowserControlTests final : juce::UnitTest
     {
         testOpeningAndClosing();
         testPacks();
+        testDragging();
     }
 
     void testOpeningAndClosing()
@@ -55,6 +57,35 @@ struct BrowserControlTests final : juce::UnitTest
         expect (control.getBounds() == stored && getBounds (node) == stored);
         mouse.click (stored.getCentre());
         expect (f.canvas.isInMultiSelection (node[IDs::compIndex]));
+    }
+
+    void testDragging()
+    {
+        beginTest ("a browser follows the mouse, but writes its place only when it is let go, as one step of undo");
+
+        const ScopedHome home;
+        CanvasFixture f;
+        TestMouse mouse (f);
+        const auto node = f.canvas.createExpansionBrowser (20, 20);
+        const auto before = getBounds (node);
+        const auto& control = *f.canvas.findControl (node);
+
+        struct Case { const char* what; juce::Point<int> grip; juce::Rectangle<int> expected; };
+
+        for (const auto& c : { Case { "moved", before.getCentre(), before.translated (30, 20) },
+                               Case { "resized", before.reduced (2).getTopLeft(), before.withTrimmedLeft (30).withTrimmedTop (20) } })
+        {
+            mouse.press (c.grip);
+            mouse.dragTo (c.grip.translated (10, 10));
+            mouse.dragTo (c.grip.translated (30, 20));
+            expect (control.getBounds() == c.expected && getBounds (node) == before, c.what);
+
+            mouse.release();
+            expect (control.getBounds() == c.expected && getBounds (node) == c.expected, c.what);
+
+            RUndoManager::get()->undo();
+            expect (control.getBounds() == before && getBounds (node) == before, c.what);
+        }
     }
 
     void testPacks()
