@@ -64,12 +64,13 @@ void MainComponent::prepareProject()
     ensureDefaultTemplate();
     startupLog ("ensureProfessionalTemplates done");
 
-    juce::Timer::callAfterDelay (1000, [self = SafePointer (this)] // the others can wait until the window stands
+    juce::Timer::callAfterDelay (1000, [self = SafePointer (this)] // the rest can wait until the window stands
     {
         if (self == nullptr)
             return;
 
         ensureProfessionalTemplates();
+        self->getDesigner().getCanvas().loadLargePictures();
 
         if (auto* home = self->pages.homePage.get()) // it lists them
         {

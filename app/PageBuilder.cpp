@@ -45,8 +45,12 @@ void PageBuilder::buildProjectPages (const Trace& trace)
     pages.mappingEditor = std::make_unique<MappingEditor> (instrument, main.keyboardState);
     report ("mappingEditor rebuilt");
 
-    pages.guiDesigner = std::make_unique<GUIDesigner> (main.state, instrument, main.keyboardState);
-    pages.guiDesigner->shrinkToFitUntilZoomed();
+    // The program starts on the home page, which shouldn't wait for the default template's pictures. Those of a saved project
+    // can't come later: finding them may correct their paths, and that would count as the user's work.
+    const auto isFreshStart = ! main.reload.isRunning() && main.appParameters.getCurrentFile() == juce::File();
+
+    pages.guiDesigner = std::make_unique<GUIDesigner> (main.state, instrument, main.keyboardState,
+                                                       isFreshStart ? LargePictures::later : LargePictures::now);
     pages.uiEditor = std::make_unique<UIEditor> (pages.guiDesigner->getCanvas());
     pages.presetManager = std::make_unique<PresetManager> (instrument);
     report ("guiDesigner rebuilt");

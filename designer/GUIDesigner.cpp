@@ -47,8 +47,9 @@ namespace
     }
 }
 
-GUIDesigner::GUIDesigner (juce::ValueTree projectTree, InstrumentParameters& instrument, juce::MidiKeyboardState& keyboardState)
-    : guiState (projectTree.getChildWithName (IDs::GUI)), canvas (projectTree, &keyboardState)
+GUIDesigner::GUIDesigner (juce::ValueTree projectTree, InstrumentParameters& instrument, juce::MidiKeyboardState& keyboardState,
+                          LargePictures pictures)
+    : guiState (projectTree.getChildWithName (IDs::GUI)), canvas (projectTree, &keyboardState, pictures)
 {
     guiState.addListener (this);
     addAndMakeVisible (canvas);
@@ -61,6 +62,12 @@ GUIDesigner::~GUIDesigner()
 {
     removeMouseListener (&wheelZoom);
     guiState.removeListener (this);
+}
+
+void GUIDesigner::visibilityChanged()
+{
+    if (isVisible())
+        canvas.loadLargePictures();
 }
 
 void GUIDesigner::valueTreePropertyChanged (juce::ValueTree& changed, const juce::Identifier& property)
@@ -87,9 +94,6 @@ void GUIDesigner::placeCanvas()
     if (size.x <= 0 || size.y <= 0)
         return;
 
-    if (shrinksToFit)
-        zoom = juce::jlimit (zoomLimits.getStart(), 1.0f, getFittingZoom());
-
     const auto left = (getWidth() - juce::roundToInt ((float) size.x * zoom)) / 2,
                top = (getHeight() - juce::roundToInt ((float) size.y * zoom)) / 2;
 
@@ -99,7 +103,6 @@ void GUIDesigner::placeCanvas()
 
 void GUIDesigner::setZoom (float newZoom)
 {
-    shrinksToFit = false;
     newZoom = zoomLimits.clipValue (newZoom);
 
     if (std::abs (newZoom - zoom) < smallestZoomChange)
@@ -114,19 +117,7 @@ void GUIDesigner::zoomBy (float factor)    { setZoom (zoom * factor); }
 void GUIDesigner::fitToScreen()
 {
     if (const auto size = getDesignSize(); size.x > 0 && size.y > 0)
-        setZoom (getFittingZoom());
-}
-
-float GUIDesigner::getFittingZoom() const
-{
-    const auto size = getDesignSize().toFloat();
-    return juce::jmin ((float) juce::jmax (1, getWidth()) / size.x, (float) juce::jmax (1, getHeight()) / size.y);
-}
-
-void GUIDesigner::shrinkToFitUntilZoomed()
-{
-    shrinksToFit = true;
-    placeCanvas();
+        setZoom (juce::jmin ((float) juce::jmax (1, getWidth()) / (float) size.x, (float) juce::jmax (1, getHeight()) / (float) size.y));
 }
 
 bool GUIDesigner::keyPressed (const juce::KeyPress& key)

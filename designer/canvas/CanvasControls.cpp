@@ -8,8 +8,10 @@ static bool isAnimated (ControlType type)
         || type == ControlType::analyzer || type == ControlType::visualEQ || type == ControlType::browser;
 }
 
-CanvasControls::CanvasControls (GUIView& canvasToFill, juce::MidiKeyboardState* state)
-    : canvas (canvasToFill), keyboardState (state)
+static bool hasFilmStrip (ControlType type)    { return type == ControlType::knob || type == ControlType::vuMeter; }
+
+CanvasControls::CanvasControls (GUIView& canvasToFill, juce::MidiKeyboardState* state, LargePictures pictures)
+    : canvas (canvasToFill), keyboardState (state), filmStripsWait (pictures == LargePictures::later)
 {
 }
 
@@ -26,10 +28,24 @@ void CanvasControls::load (const juce::ValueTree& node)
     auto& added = *controls.emplace_back (std::move (control));
     place (added);
     canvas.addAndMakeVisible (added);
-    added.rebuild(); // after it has a parent to stay inside
+
+    if (! (filmStripsWait && hasFilmStrip (kind.type)))
+        added.rebuild(); // after it has a parent to stay inside
 
     if (! isAnimated (kind.type))
         added.setCachedComponentImage (new ControlBuffer (added));
+}
+
+bool CanvasControls::loadFilmStrips()
+{
+    if (! std::exchange (filmStripsWait, false))
+        return false;
+
+    for (const auto& control : controls)
+        if (hasFilmStrip (findControlKind (control->getNode())->type))
+            control->rebuild();
+
+    return true;
 }
 
 void CanvasControls::remove (const juce::ValueTree& node)

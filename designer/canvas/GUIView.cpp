@@ -4,8 +4,9 @@
 #include "model/interface/ControlBounds.h"
 #include "services/RUndoManager.h"
 
-GUIView::GUIView (juce::ValueTree projectTree, juce::MidiKeyboardState* keyboardState)
-    : projectState (std::move (projectTree)), guiState (projectState.getChildWithName (IDs::GUI)), controls (*this, keyboardState)
+GUIView::GUIView (juce::ValueTree projectTree, juce::MidiKeyboardState* keyboardState, LargePictures pictures)
+    : projectState (std::move (projectTree)), guiState (projectState.getChildWithName (IDs::GUI)),
+      controls (*this, keyboardState, pictures)
 {
     setWantsKeyboardFocus (true);
     setBounds (getInterfaceArea (guiState));
@@ -16,7 +17,9 @@ GUIView::GUIView (juce::ValueTree projectTree, juce::MidiKeyboardState* keyboard
     for (const auto& kind : getControlKinds())
         controls.renumber (kind.type);
 
-    updateBG();
+    if (pictures == LargePictures::now)
+        updateBG();
+
     controlsAdded();
 
     guiState.addListener (this);
@@ -339,8 +342,19 @@ void GUIView::paintOverChildren (juce::Graphics& g)
         g.drawRect (DesignFrame::getStoredBounds (getComponentStateByCompIndex (compIndex)).expanded (1), 2);
 }
 
+void GUIView::loadLargePictures()
+{
+    if (! controls.loadFilmStrips())
+        return;
+
+    updateBG();
+    repaint();
+}
+
 void GUIView::renderIntoImage (const juce::Image& image)
 {
+    loadLargePictures();
+
     juce::Graphics g (image);
     paintEntireComponent (g, true);
 }

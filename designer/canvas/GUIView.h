@@ -28,7 +28,7 @@ class GUIView final : public juce::Component,
 {
 public:
     /** Keyboards and pads play into the keyboard state, which may be null. */
-    GUIView (juce::ValueTree projectTree, juce::MidiKeyboardState* keyboardState);
+    GUIView (juce::ValueTree projectTree, juce::MidiKeyboardState* keyboardState, LargePictures = LargePictures::now);
     ~GUIView() override;
 
     // What happens outside the canvas; set by its owner
@@ -187,6 +187,9 @@ public:
     void setTestModeOn (bool isOn);
     bool isPreviewModeOn() const noexcept                                           { return previewModeOn; }
     bool isTestModeOn() const noexcept                                              { return testModeOn; }
+
+    /** Decodes what was left for later, if anything was. */
+    void loadLargePictures();
 
     /** Loads the interface's picture anew. Returns whether it is shown. */
     bool updateBG()                                                                 { return background.loadPicture(); }

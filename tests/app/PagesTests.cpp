@@ -11,6 +11,7 @@ struct PagesTests final : public juce::UnitTest
 
     void runTest() override
     {
+        testFirstDesigner();
         testDockTabs();
         testPanels();
         testReload();
@@ -33,6 +34,32 @@ struct PagesTests final : public juce::UnitTest
     {
         findChild<juce::TabbedComponent> (dock)->setCurrentTabIndex (tab);
         runMessages (20);
+    }
+
+    void testFirstDesigner()
+    {
+        beginTest ("the default template's large pictures wait behind the home page; the designer comes complete, at its real size");
+
+        TestProgram program;
+        auto& canvas = program.main.getDesigner().getCanvas();
+        expect (findChild<juce::Slider> (*canvas.getControls (ControlType::knob).front()) == nullptr);
+
+        program.main.setPage (AppNavigation::guiDesignerPage);
+        expectEquals (canvas.getBoundsInParent().getWidth(), canvas.getWidth());
+        expect (! program.main.hasUnsavedWork());
+
+        GUIView builtAtOnce (program.project, nullptr);
+        const auto shown = canvas.createComponentSnapshot (canvas.getLocalBounds()),
+                   expected = builtAtOnce.createComponentSnapshot (canvas.getLocalBounds());
+
+        std::vector<juce::Point<int>> places { { 20, 20 } }; // the background
+
+        for (const auto type : { ControlType::knob, ControlType::vuMeter })
+            for (const auto* control : canvas.getControls (type))
+                places.push_back (control->getBounds().getCentre());
+
+        for (const auto place : places)
+            expect (shown.getPixelAt (place.x, place.y) == expected.getPixelAt (place.x, place.y), place.toString());
     }
 
     void testDockTabs()

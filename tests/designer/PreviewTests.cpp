@@ -68,6 +68,7 @@ struct PreviewTests final : juce::UnitTest
         auto& callback = program.main.getDeviceCallback();
         auto& canvas = program.main.getDesigner().getCanvas();
         program.main.setPage (AppNavigation::guiDesignerPage);
+        program.main.getDesigner().fitToScreen(); // the template is wider than the page
         callback.audioDeviceAboutToStart (&device);
 
         auto instrument = program.project.getChildWithName (IDs::INSTRUMENT);

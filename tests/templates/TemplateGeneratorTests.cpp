@@ -56,10 +56,11 @@ struct TemplateGeneratorTests final : juce::UnitTest
         expectEquals (program.main.getCurrentPreset()->getPresetName(), juce::String ("Aurora Init"));
         expect (! RUndoManager::get()->canUndo());
 
-        beginTest ("the designer shows all of it");
+        beginTest ("zoomed to fit, the designer shows all of it");
 
         program.waitForReload();
         auto& designer = program.main.getDesigner();
+        designer.fitToScreen();
         expect (designer.getLocalBounds().contains (designer.getLocalArea (&designer.getCanvas(), designer.getCanvas().getLocalBounds().reduced (1))));
     }
 
