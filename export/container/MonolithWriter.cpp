@@ -184,31 +184,38 @@ bool Writer::addImage (const juce::String& path)
 
 bool Writer::addSample (const juce::String& path, juce::AudioFormat& format, int bitsPerSample)
 {
-    return addChunk (ChunkID::Sample, hashPath (path), [&] (auto payload)
+    return addSound (hashPath (path), FileUtil::getFile (path), format, bitsPerSample);
+}
+
+bool Writer::addSound (juce::int64 id, const juce::File& source, juce::AudioFormat& format, int bitsPerSample)
+{
+    return addChunk (ChunkID::Sample, id, [&] (auto payload)
     {
-        return encode (FileUtil::getFile (path), std::move (payload), format, bitsPerSample, shouldStop);
+        return encode (source, std::move (payload), format, bitsPerSample, shouldStop);
     });
 }
 
 bool Writer::addInstrumentSamples (const juce::ValueTree& project, juce::String& errorText,
-                                   const ExportSettings& settings)
+                                   const ExportSettings& settings, const juce::ValueTree& storedCopy)
 {
     const auto format = createFormat (settings.format);
-    std::vector<juce::ValueTree> nodes;
+    std::vector<juce::ValueTree> nodes, storedNodes;
     collectSamples (project.getChildWithName (IDs::INSTRUMENT), nodes);
-    std::set<juce::String> added;
+    collectSamples (storedCopy.getChildWithName (IDs::INSTRUMENT), storedNodes);
+    std::set<juce::int64> added;
 
-    for (const auto& node : nodes)
+    for (size_t i = 0; i < nodes.size(); ++i)
     {
-        const SampleParameters sample (node);
+        const SampleParameters sample (nodes[i]);
         const auto source = sample.getSampleAudioFile();
         const auto path = source.getFullPathName();
+        const auto id = hashPath (i < storedNodes.size() ? storedNodes[i][IDs::sampleFilePath].toString() : path);
         const auto isMissing = ! source.existsAsFile();
 
-        if ((isMissing && settings.skipsMissingSamples) || ! added.insert (path).second)
+        if ((isMissing && settings.skipsMissingSamples) || ! added.insert (id).second)
             continue;
 
-        if (! isMissing && addSample (path, *format, settings.bitsPerSample))
+        if (! isMissing && addSound (id, source, *format, settings.bitsPerSample))
             continue;
 
         if (isMissing || ! wasRefused)

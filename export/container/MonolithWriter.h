@@ -33,8 +33,10 @@ public:
     bool addImage (const juce::String& path);
     bool addSample (const juce::String& path, juce::AudioFormat&, int bitsPerSample);
 
-    /** Each file once. errorText names the sample when it is to blame, and stays as it is when the container is. */
-    bool addInstrumentSamples (const juce::ValueTree& project, juce::String& errorText, const ExportSettings&);
+    /** Each file once. errorText names the sample when it is to blame, and stays as it is when the container is.
+        When the container holds a copy of the project with other paths, pass that too: its paths then give the ids. */
+    bool addInstrumentSamples (const juce::ValueTree& project, juce::String& errorText, const ExportSettings&,
+                               const juce::ValueTree& storedCopy = {});
 
     /** The sound in another format, at 24 bits. The container stays as it is. */
     static bool convertAudio (const juce::File& source, juce::MemoryBlock& result, juce::AudioFormat&);
@@ -45,6 +47,7 @@ public:
 private:
     using WritePayload = std::function<bool (std::unique_ptr<juce::OutputStream>)>;
     bool addChunk (ChunkID, juce::int64 id, const WritePayload&);
+    bool addSound (juce::int64 id, const juce::File& source, juce::AudioFormat&, int bitsPerSample);
 
     juce::File file;
     juce::uint32 state = 0;

@@ -2,6 +2,7 @@
 
 #include "export/ExportDestination.h"
 #include "export/FileCopy.h"
+#include "export/bundle/ShippedProject.h"
 #include "export/bundle/WindowsPackage.h"
 #include "export/container/MonolithWriter.h"
 #include "export/installer/InstallerBuilder.h"
@@ -66,11 +67,12 @@ bool ResourceExportThread::writeContainer (const juce::File& file)
     job.report ("Temp monolith path: " + file.getFullPathName());
     setStatus ("Writing instrument data...", 0.15);
 
+    const ShippedProject shipped (context->projectState, context->pluginType); // customers get this file too
     Monolith::Writer writer;
     writer.shouldStop = job.shouldStop;
     writer.open (file, VantrelPluginInfo::packCode (context->uniqueCode), false);
 
-    if (! writer.addInstrument (context->projectState))
+    if (! writer.addInstrument (shipped.tree))
         return fail ("Failed to write instrument data", "Failed to add instrument to monolith");
 
     if (context->pluginType == PluginType::effect)
@@ -84,7 +86,7 @@ bool ResourceExportThread::writeContainer (const juce::File& file)
 
         // An installer build has made its plug-in without the missing ones, and has named them.
         if (! writer.addInstrumentSamples (context->projectState, error,
-                                           { .skipsMissingSamples = ! context->quickExport }))
+                                           { .skipsMissingSamples = ! context->quickExport }, shipped.tree))
             return fail (error, "Failed to add samples to monolith: " + error);
     }
 

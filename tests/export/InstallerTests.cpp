@@ -4,6 +4,7 @@
 #include "export/installer/InstallerBuilder.h"
 #include "projects/ProjectAgreement.h"
 #include "services/FileUtil.h"
+#include "services/SoundFiles.h"
 #include "tests/export/FakeSystem.h"
 #include "tests/support/SampledProject.h"
 #include "tests/support/ExportRun.h"
@@ -77,13 +78,14 @@ private:
 
         const ScopedHome home;
         const auto sample = writeNoise (home, "C3.wav", 5000);
+        const auto namesake = writeNoise (home, "loud/C3.wav", 3000);
         const auto container = FileUtil::getPluginAppDataDir ("Acme", "Echo").getChildFile ("PluginData.rom");
         container.replaceWithText ("older");
         Export test (ExportPlatform::getCurrent());
 
         const auto runTest = [&]
         {
-            test.manager.beginExport (nullptr, createSampledProject ({ sample }),
+            test.manager.beginExport (nullptr, createSampledProject ({ sample, namesake }),
                                       juce::Image (juce::Image::RGB, 8, 4, true));
             expect (ExportRun::press ("Test"));
             return test.run.finish();
@@ -98,10 +100,21 @@ private:
 
         Monolith::Reader reader;
         reader.open (container);
-        expect (container.loadFileAsString().startsWith ("ABCD")
-                    && reader.findSample (Monolith::hashPath (sample.getFullPathName())) != nullptr);
+        expect (container.loadFileAsString().startsWith ("ABCD"));
         expectEquals (reader.getImage (Monolith::hashPath ("SCREENSHOT")).getWidth(), 8);
         expectEquals (container.getParentDirectory().findChildFiles (juce::File::findFiles, false).size(), 1);
+
+        beginTest ("the container names no folder of the author's, and its tree leads to its samples");
+
+        const auto stored = reader.getInstrument();
+        expect (! stored.toXmlString().contains (home.folder.getFullPathName()), stored.toXmlString());
+        juce::StringArray lengths;
+
+        for (const auto& node : stored.getChildWithName (IDs::INSTRUMENT).getChild (0).getChild (0))
+            if (auto chunk = reader.findSample (Monolith::hashPath (node[IDs::sampleFilePath])))
+                lengths.add (juce::String (openSound (std::move (chunk))->lengthInSamples));
+
+        expectEquals (lengths.joinIntoString (" "), juce::String ("5000 3000"));
     }
 
     void testLinux()
