@@ -69,7 +69,8 @@ namespace
         if ((product.vendor + product.price).isNotEmpty())
         {
             const auto row = inner.removeFromTop (16.0f);
-            p.line (product.vendor, row, colour.withAlpha (0.95f), p.bold (10.5f));
+            const auto priceWidth = juce::GlyphArrangement::getStringWidth (p.bold (10.5f), product.price.substring (0, 40));
+            p.line (product.vendor, row.withTrimmedRight (priceWidth + 6.0f), colour.withAlpha (0.95f), p.bold (10.5f));
             p.line (product.price, row, colour.withAlpha (0.95f), p.bold (10.5f),
                     product.vendor.isEmpty() ? juce::Justification::topLeft : juce::Justification::topRight);
         }
