@@ -29,6 +29,11 @@ public:
             bringIntoPack (child);
     }
 
+    bool wereAllMade() const
+    {
+        return std::none_of (copies.begin(), copies.end(), [] (const auto& made) { return made.second == juce::File(); });
+    }
+
 private:
     static juce::File findSource (const juce::ValueTree& node, const juce::Identifier& property)
     {
@@ -55,10 +60,11 @@ private:
 
 } // namespace
 
-void addPresetsToPack (const Expansion& pack, const std::vector<juce::ValueTree>& presets)
+bool addPresetsToPack (const Expansion& pack, const std::vector<juce::ValueTree>& presets)
 {
     FileCopies samples (pack, &Expansion::copySampleToExpansion);
     juce::StringArray written;
+    auto areAllSaved = true;
 
     for (const auto& original : presets)
     {
@@ -73,14 +79,18 @@ void addPresetsToPack (const Expansion& pack, const std::vector<juce::ValueTree>
             name = base + " " + juce::String (number);
 
         written.add (name);
-        pack.savePreset (preset, name + ".xml");
+        areAllSaved &= pack.savePreset (preset, name + ".xml");
     }
+
+    return areAllSaved && samples.wereAllMade();
 }
 
-void addSkinToPack (const Expansion& pack, const juce::ValueTree& gui)
+bool addSkinToPack (const Expansion& pack, const juce::ValueTree& gui)
 {
     const auto skin = gui.createCopy();
     pack.getImagesFolder().createDirectory();
-    FileCopies (pack, &Expansion::copyImageToExpansion).bringIntoPack (skin);
-    pack.saveGUISkin (skin);
+
+    FileCopies pictures (pack, &Expansion::copyImageToExpansion);
+    pictures.bringIntoPack (skin);
+    return pack.saveGUISkin (skin) && pictures.wereAllMade();
 }

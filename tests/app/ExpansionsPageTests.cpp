@@ -68,6 +68,7 @@ struct ExpansionsPageTests final : public juce::UnitTest
     void runTest() override
     {
         testMaking();
+        testFailedWrites();
         testApplying();
     }
 
@@ -103,6 +104,44 @@ struct ExpansionsPageTests final : public juce::UnitTest
         pressButton (f.page, "Delete");
         expect (f.answer ("Delete"));
         expect (! pack.folder.exists() && findAll<ExpansionCard> (f.page).size() == 1 && f.countEnabledButtons() == 3);
+    }
+
+    void testFailedWrites()
+    {
+        beginTest ("what can't be written into a pack is reported");
+
+        Fixture f;
+        const auto sample = f.home.folder.getChildFile ("kick.wav");
+        sample.replaceWithText ("sound");
+        f.main.getCurrentPreset()->getPresetState().appendChild ({ "NOTES", { { IDs::sampleFilePath, sample.getFullPathName() } } }, nullptr);
+
+        const auto isFailureShown = [&]
+        {
+            const auto* modal = juce::Component::getCurrentlyModalComponent();
+            return modal != nullptr && modal->getName() == "Save Failed" && f.answer ("OK");
+        };
+
+        f.addPack ("Pads", {});
+        f.pressCard (0);
+        const auto folder = f.disk.getExpansion (0)->folder;
+
+        for (const auto* blocked : { "Presets", "Samples", "GUI" })
+        {
+            const auto obstacle = folder.getChildFile (blocked); // a file where the folder belongs
+            obstacle.deleteRecursively();
+            obstacle.create();
+            f.page.saveSelectedExpansionPackChanges();
+            expect (isFailureShown(), blocked);
+
+            obstacle.deleteFile();
+            f.page.saveSelectedExpansionPackChanges();
+            expect (! isFailureShown(), blocked);
+        }
+
+        folder.deleteRecursively();
+        pressButton (f.page, "Edit Info");
+        pressButton (f.waitForDialog ("Edit Expansion"), "Create Expansion");
+        expect (isFailureShown());
     }
 
     void testApplying()

@@ -36,6 +36,7 @@ CreateExpansionDialog::CreateExpansionDialog()
         label.setText (rows[i].label, juce::dontSendNotification);
         editor.setName (rows[i].label);
         editor.setText (rows[i].start, false);
+        editor.setEscapeAndReturnKeysConsumed (false); // Escape closes the window
         addLabel (label);
         addAndMakeVisible (editor);
     }

@@ -146,8 +146,10 @@ void ExpansionBrowser::openDialog (const juce::String& dialogTitle, std::unique_
     options.content.setOwned (content.release());
     options.componentToCentreAround = this;
     options.resizable = false;
-    dialog = options.launchAsync();
+
+    dialog = options.create();
     dialog->setWantsKeyboardFocus (false); // so it goes on to the first field
+    dialog->enterModalState (true, nullptr, true);
 }
 
 void ExpansionBrowser::closeDialog()
@@ -156,10 +158,22 @@ void ExpansionBrowser::closeDialog()
         dialog->exitModalState (0);
 }
 
-static void takeBanner (Expansion& pack, const juce::File& file)
+/** False when it can't be written. A file that is no picture leaves the banner as it is. */
+static bool takeBanner (Expansion& pack, const juce::File& file)
 {
-    if (const auto picture = loadPicture (file); pack.saveBanner (picture))
-        pack.banner = picture;
+    const auto picture = loadPicture (file);
+
+    if (! pack.saveBanner (picture))
+        return ! picture.isValid();
+
+    pack.banner = picture;
+    return true;
+}
+
+static void reportFailedSave (AlertBox& alertBox, const juce::File& folder)
+{
+    alertBox.show ("Save Failed", "Not all of the expansion's files could be written to:\n" + folder.getFullPathName(),
+                   Icon::WarningIcon);
 }
 
 void ExpansionBrowser::showCreateDialog()
@@ -169,9 +183,11 @@ void ExpansionBrowser::showCreateDialog()
 
     form->onCreate = [this] (const CreateExpansionDialog::Details& typed)
     {
-        if (auto* pack = manager.createExpansion (typed.name, typed.author, typed.version, typed.description,
-                                                  typed.pluginId, typed.productId, typed.storeUrl))
-            takeBanner (*pack, typed.banner);
+        auto* pack = manager.createExpansion (typed.name, typed.author, typed.version, typed.description,
+                                              typed.pluginId, typed.productId, typed.storeUrl);
+
+        if (pack == nullptr || ! takeBanner (*pack, typed.banner))
+            reportFailedSave (alertBox, manager.expansionsFolder);
 
         closeDialog();
     };
@@ -194,7 +210,9 @@ void ExpansionBrowser::showEditDialog()
         {
             pack->updateDetails (typed.name, typed.author, typed.version, typed.description,
                                  typed.pluginId, typed.productId, typed.storeUrl);
-            takeBanner (*pack, typed.banner);
+
+            if (! takeBanner (*pack, typed.banner) || ! pack->saveMetadata()) // the card shows the new details either way
+                reportFailedSave (alertBox, pack->folder);
         }
 
         rebuildCards();
@@ -234,11 +252,14 @@ void ExpansionBrowser::addPresetsToExpansion (Expansion* pack, const juce::Array
         if (juce::isPositiveAndBelow (index, all.size()))
             chosen.push_back (all[(size_t) index]->getPresetState());
 
-    addPresetsToPack (*pack, chosen);
+    auto isWritten = addPresetsToPack (*pack, chosen);
 
     // with the pictures as they are now, and the fonts: the plug-in shows what stands in the skin itself
     if (includeSkin && getProject().getChildWithName (IDs::GUI).isValid())
-        addSkinToPack (*pack, createSelfContainedCopy (getProject().createCopy()).getChildWithName (IDs::GUI));
+        isWritten &= addSkinToPack (*pack, createSelfContainedCopy (getProject().createCopy()).getChildWithName (IDs::GUI));
+
+    if (! isWritten)
+        reportFailedSave (alertBox, pack->folder);
 
     rebuildCards();
 }
@@ -255,7 +276,9 @@ void ExpansionBrowser::saveSelectedExpansionPackChanges()
     for (int i = 0; i < instrument.getNumPresets(); ++i)
         everyPreset.add (i);
 
-    pack->saveMetadata();
+    if (! pack->saveMetadata())
+        reportFailedSave (alertBox, pack->folder);
+
     addPresetsToExpansion (pack, everyPreset, true);
 }
 
