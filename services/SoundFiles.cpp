@@ -1,5 +1,7 @@
 #include "services/SoundFiles.h"
 
+#include "services/MP3Length.h"
+
 namespace
 {
     constexpr int maxFileChannels = 64;
@@ -26,6 +28,36 @@ namespace
         bool endsAtSeek = false, hasEnded = false;
     };
 
+    /** The framework's MP3 reader fails where it finds no more sound, which would cost all that came before as well.
+        This one falls silent there. */
+    struct MP3Sound final : juce::AudioFormatReader
+    {
+        MP3Sound (std::unique_ptr<juce::AudioFormatReader> reader, juce::int64 measuredLength)
+            : AudioFormatReader (reader->input, reader->getFormatName()), decoder (std::move (reader))
+        {
+            sampleRate = decoder->sampleRate;
+            numChannels = decoder->numChannels;
+            bitsPerSample = decoder->bitsPerSample;
+            usesFloatingPointData = decoder->usesFloatingPointData;
+            lengthInSamples = measuredLength > 0 ? measuredLength : decoder->lengthInSamples;
+        }
+
+        ~MP3Sound() override    { input = nullptr; } // it is the decoder's
+
+        bool readSamples (int* const* channels, int numTargets, int offset, juce::int64 start, int numFrames) override
+        {
+            for (int i = 0; i < numTargets; ++i)
+                if (channels[i] != nullptr)
+                    std::fill_n (channels[i] + offset, numFrames, 0);
+
+            hasEnded = hasEnded || ! decoder->readSamples (channels, numTargets, offset, start, numFrames);
+            return true;
+        }
+
+        const std::unique_ptr<juce::AudioFormatReader> decoder;
+        bool hasEnded = false;
+    };
+
     bool isUncompressed (const juce::AudioFormatReader& reader)
     {
         return reader.getFormatName().startsWith ("WAV") || reader.getFormatName().startsWith ("AIFF");
@@ -46,25 +78,33 @@ namespace
     {
         unsigned char first[3] {};
         stream.read (first, 3);
-        stream.setPosition (0);
         return std::memcmp (first, "ID3", 3) == 0 || (first[0] == 0xff && (first[1] & 0xe0) == 0xe0);
     }
 
     std::unique_ptr<juce::AudioFormatReader> createReader (std::unique_ptr<StoppableStream> stream)
     {
         const auto mayBeMP3 = beginsLikeMP3 (*stream);
+        const auto mp3Length = mayBeMP3 ? measureMP3Length (*stream) : 0;
+        stream->setPosition (0);
+
         juce::AudioFormatManager formats;
         formats.registerBasicFormats();
 
         for (auto* format : formats)
         {
-            if (format->getFormatName().startsWith ("MP3") && ! mayBeMP3)
+            const auto isMP3 = format->getFormatName().startsWith ("MP3");
+
+            if (isMP3 && ! mayBeMP3)
                 continue;
 
             if (std::unique_ptr<juce::AudioFormatReader> reader (format->createReaderFor (stream.get(), false)); reader != nullptr)
             {
                 stream->endsAtSeek = format->getFormatName().startsWith ("FLAC");
                 stream.release(); // the reader deletes it from now on
+
+                if (isMP3)
+                    return std::make_unique<MP3Sound> (std::move (reader), mp3Length);
+
                 return reader;
             }
 

@@ -19,6 +19,19 @@ namespace
     /** 0.2 s of the same sine. */
     juce::MemoryBlock getMP3Sine()    { return { TestSounds::sine400_mp3, (size_t) TestSounds::sine400_mp3Size }; }
 
+    juce::MemoryBlock makeSilentMP3Packets (juce::uint32 header, int packetSize, int count)
+    {
+        juce::MemoryOutputStream bytes;
+
+        for (int i = 0; i < count; ++i)
+        {
+            bytes.writeIntBigEndian ((int) header);
+            bytes.writeRepeatedByte (0, (size_t) packetSize - 4);
+        }
+
+        return bytes.getMemoryBlock();
+    }
+
     SampleData::Ptr readAsSample (const juce::MemoryBlock& bytes)
     {
         const juce::TemporaryFile temporary;
@@ -55,6 +68,28 @@ struct CompressedSoundsTests final : public juce::UnitTest
 
         if (mp3 != nullptr)
             expectWithinAbsoluteError (*std::max_element (mp3->getFrame (3000), mp3->getFrame (9000)), 0.5f, 0.05f);
+
+        beginTest ("an MP3 file is as long as its packets, whatever its size suggests");
+
+        struct MP3Case { const char* what; std::vector<juce::MemoryBlock> parts; int numFrames; };
+        const auto sine = getMP3Sine();
+        const auto zeros = [] (size_t size) { return juce::MemoryBlock (size, true); };
+        constexpr int sineLength = 10 * 1152;
+
+        for (const auto& c : { MP3Case { "22 kHz", { makeSilentMP3Packets (0xfff380c0, 208, 50) }, 50 * 576 },
+                               MP3Case { "bit rate falls", { sine, makeSilentMP3Packets (0xfffb1464, 96, 50) }, 60 * 1152 },
+                               MP3Case { "long tag behind", { sine, zeros (40000) }, sineLength },
+                               MP3Case { "tag in front", { { "ID3\3\0\0\0\3\0\0", 10 }, zeros (3 << 14), sine }, sineLength },
+                               MP3Case { "gap", { sine, zeros (128), sine }, 2 * sineLength } })
+        {
+            juce::MemoryBlock bytes;
+
+            for (const auto& part : c.parts)
+                bytes.append (part.getData(), part.getSize());
+
+            const auto data = readAsSample (bytes);
+            expectEquals (data != nullptr ? data->numFrames : 0, c.numFrames, c.what);
+        }
 
         beginTest ("a FLAC file with a wrong header gives no more than it holds");
 
