@@ -341,7 +341,8 @@ void MappingEditor::paintOverChildren (juce::Graphics& g)
 
 void MappingEditor::resized()
 {
-    constexpr int buttonHeight = 30, lowestEditor = 210; // in a small window the map gives way, or no waveform would be seen
+    // In a small window map and list give way, or no waveform would be seen and the edits' names would be cut
+    constexpr int buttonHeight = 30, lowestEditor = 210, narrowestEditor = 320;
 
     auto area = getLocalBounds();
     layerTabs.setBounds (area.removeFromTop (28));
@@ -351,6 +352,8 @@ void MappingEditor::resized()
     const auto roomForMap = juce::jmax (area.getHeight() / 2, area.getHeight() - buttonHeight - lowestEditor);
     zoneMap.setBounds (area.removeFromTop (juce::jmin (roomForMap, (int) (0.55 * getHeight()))).reduced (2));
     sampleButtons.setBounds (area.removeFromTop (buttonHeight));
-    sampleList.setBounds (area.removeFromLeft (area.getWidth() / 2));
+
+    const auto roomForList = juce::jmax (area.getWidth() / 4, area.getWidth() - narrowestEditor);
+    sampleList.setBounds (area.removeFromLeft (juce::jmin (roomForList, area.getWidth() / 2)));
     sampleEditor.setBounds (area);
 }
