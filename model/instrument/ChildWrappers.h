@@ -33,7 +33,7 @@ public:
 
     int indexOf (const juce::ValueTree& node) const
     {
-        for (int i = 0; i < size(); ++i)
+        for (int i = size(); --i >= 0;) // most come and go at the end
             if (wrappers[(size_t) i]->getNode() == node)
                 return i;
 
@@ -62,34 +62,39 @@ public:
         while (followOne (parent, removed, reordered, added)) {} // the list may have changed under each report
     }
 
-    /** The same after one node came or went. Cheap when it stands last, as thousands of samples come and go. */
+    /** The same after one node came or went, without comparing all the others: thousands of samples come and go at once. */
     template <typename Removed, typename Reordered, typename Added>
     void follow (const juce::ValueTree& parent, const juce::ValueTree& changed, Removed&& removed, Reordered&& reordered, Added&& added)
     {
-        const auto last = parent.getNumChildren() - 1;
+        if (changed.getParent() != parent)
+        {
+            if (const auto index = indexOf (changed); index >= 0)
+                return remove (index, removed);
+        }
+        else if (const auto index = indexOf (changed.getSibling (-1)) + 1; index > 0 && (index == size() || indexOf (changed) < 0))
+        {
+            return insert (index, changed, added);
+        }
 
-        if (wrappers.empty())
-        {
-            follow (parent, removed, reordered, added);
-        }
-        else if (wrappers.back()->getNode() == changed && changed.getParent() != parent)
-        {
-            const auto gone = std::move (wrappers.back());
-            wrappers.pop_back();
-            removed (size(), *gone);
-        }
-        else if (parent.getChild (last) == changed && parent.getChild (last - 1) == wrappers.back()->getNode())
-        {
-            wrappers.push_back (std::make_unique<Wrapper> (changed));
-            added (size() - 1);
-        }
-        else
-        {
-            follow (parent, removed, reordered, added);
-        }
+        follow (parent, removed, reordered, added);
     }
 
 private:
+    template <typename Removed>
+    void remove (int index, Removed& removed)
+    {
+        const auto gone = std::move (wrappers[(size_t) index]);
+        wrappers.erase (wrappers.begin() + index);
+        removed (index, *gone);
+    }
+
+    template <typename Added>
+    void insert (int index, const juce::ValueTree& node, Added& added)
+    {
+        wrappers.insert (wrappers.begin() + index, std::make_unique<Wrapper> (node));
+        added (index);
+    }
+
     template <typename Removed, typename Reordered, typename Added>
     bool followOne (const juce::ValueTree& parent, Removed& removed, Reordered& reordered, Added& added)
     {
@@ -97,9 +102,7 @@ private:
         {
             if (wrappers[i]->getNode().getParent() != parent)
             {
-                const auto gone = std::move (wrappers[i]);
-                wrappers.erase (wrappers.begin() + (std::ptrdiff_t) i);
-                removed ((int) i, *gone);
+                remove ((int) i, removed);
                 return true;
             }
         }
@@ -120,8 +123,7 @@ private:
                     return true;
                 }
 
-                wrappers.insert (wrappers.begin() + (std::ptrdiff_t) position, std::make_unique<Wrapper> (child));
-                added ((int) position);
+                insert ((int) position, child, added);
                 return true;
             }
 
