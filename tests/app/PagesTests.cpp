@@ -17,6 +17,7 @@ struct PagesTests final : public juce::UnitTest
         testReload();
         testModuleType();
         testConnectButtons();
+        testEnd();
     }
 
     template <typename Type>
@@ -60,6 +61,26 @@ struct PagesTests final : public juce::UnitTest
 
         for (const auto place : places)
             expect (shown.getPixelAt (place.x, place.y) == expected.getPixelAt (place.x, place.y), place.toString());
+    }
+
+    void testEnd()
+    {
+        beginTest ("the window may resize its content as the look goes, when no page is left to lay out");
+
+        struct SizeWatch final : juce::ComponentListener
+        {
+            void componentMovedOrResized (juce::Component&, bool, bool isResized) override    { wasResized |= isResized; }
+            bool wasResized = false;
+        } watch;
+
+        {
+            TestProgram program;
+            program.window.setContentNonOwned (&program.main, false);
+            program.main.setSize (1300, 800);
+            program.main.addComponentListener (&watch);
+        }
+
+        expect (watch.wasResized);
     }
 
     void testDockTabs()
