@@ -37,19 +37,6 @@ namespace
         holdNewWindowInPlace (*window);
         return window;
     }
-
-    void hide (juce::Component& alert)
-    {
-        alert.setVisible (false);
-
-       #if JUCE_LINUX
-        // After an answer by key, the framework may not learn what was uncovered until the mouse moves.
-        const auto& desktop = juce::Desktop::getInstance();
-
-        for (int i = 0; i < desktop.getNumComponents(); ++i)
-            desktop.getComponent (i)->repaint();
-       #endif
-    }
 }
 
 void AlertBox::open (std::unique_ptr<juce::AlertWindow> newWindow, std::function<void (int)> onResult)
@@ -62,7 +49,7 @@ void AlertBox::open (std::unique_ptr<juce::AlertWindow> newWindow, std::function
             return;
 
         if (shown != nullptr)
-            hide (*shown);
+            shown->setVisible (false);
 
         if (onResult != nullptr)
             onResult (shown != nullptr ? result : 0);
