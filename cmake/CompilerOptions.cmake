@@ -22,6 +22,9 @@ else()
     if (CMAKE_CXX_COMPILER_ID MATCHES "Clang")
         # What g++ means by the same words.
         target_compile_options (compiler_options INTERFACE -Wno-implicit-int-float-conversion -ffp-contract=off)
+    else()
+        # Else g++ spends a third of its time on collecting the garbage of the precompiled header.
+        target_compile_options (compiler_options INTERFACE --param=ggc-min-heapsize=1500000)
     endif()
 endif()
 
