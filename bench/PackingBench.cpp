@@ -2,7 +2,7 @@
 #include "export/container/MonolithWriter.h"
 #include "services/FileReplacement.h"
 #include "services/SoundFiles.h"
-#include "services/ZipBuilder.h"
+#include "services/zip/ZipBuilder.h"
 #include "tests/support/ExportRun.h"
 #include "tests/support/SampledProject.h"
 

@@ -1,6 +1,6 @@
 #include "controls/RVendorButton.h"
 
-#include "services/WebAddress.h"
+#include "services/web/WebAddress.h"
 
 class RVendorButton::InfoWindow final : public juce::AlertWindow
 {

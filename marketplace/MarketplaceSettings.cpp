@@ -1,6 +1,6 @@
 #include "marketplace/MarketplaceSettings.h"
 
-#include "services/WebAddress.h"
+#include "services/web/WebAddress.h"
 #include "widgets/themes/Palette.h"
 
 namespace

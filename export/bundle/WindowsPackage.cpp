@@ -7,8 +7,8 @@
 #include "export/bundle/PluginInstall.h"
 #include "export/compile/CompileExporter.h"
 #include "services/FileReplacement.h"
-#include "services/ZipBuilder.h"
-#include "services/ZipUnpacking.h"
+#include "services/zip/ZipBuilder.h"
+#include "services/zip/ZipUnpacking.h"
 
 #include <map>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "services/WebRequest.h"
+#include "services/web/WebRequest.h"
 
 struct GenerateDTO
 {

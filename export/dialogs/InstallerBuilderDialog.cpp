@@ -6,7 +6,7 @@
 #include "export/installer/InstallerBuilder.h"
 #include "services/FileUtil.h"
 #include "services/FolderOpening.h"
-#include "services/WebAddress.h"
+#include "services/web/WebAddress.h"
 
 namespace
 {

@@ -5,7 +5,7 @@
 #include "export/bundle/BundleResources.h"
 #include "plugin/identity/PluginIdentity.h"
 #include "services/FileUtil.h"
-#include "services/MarketplaceAddresses.h"
+#include "services/web/MarketplaceAddresses.h"
 
 static juce::String joinMembers (const InstallerManifest::Members& members, const juce::String& indent)
 {

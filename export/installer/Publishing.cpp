@@ -2,7 +2,7 @@
 
 #include "export/ExportDestination.h"
 #include "marketplace/service/DeveloperApi.h"
-#include "services/ZipBuilder.h"
+#include "services/zip/ZipBuilder.h"
 
 namespace
 {

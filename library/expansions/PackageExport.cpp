@@ -1,6 +1,6 @@
 #include "library/expansions/ExpansionManager.h"
 #include "services/FileReplacement.h"
-#include "services/ZipBuilder.h"
+#include "services/zip/ZipBuilder.h"
 
 static juce::Array<juce::File> findSorted (const juce::File& folder, int what)
 {

@@ -1,5 +1,5 @@
 #include "library/expansions/ExpansionManager.h"
-#include "services/ZipUnpacking.h"
+#include "services/zip/ZipUnpacking.h"
 
 juce::String ExpansionManager::sanitisePackageRootName (const juce::String& name)
 {

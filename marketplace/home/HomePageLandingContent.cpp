@@ -1,7 +1,7 @@
 #include "marketplace/home/HomePageLandingContent.h"
 
 #include "marketplace/home/MarketplaceGallery.h"
-#include "services/WebAddress.h"
+#include "services/web/WebAddress.h"
 #include "widgets/themes/Palette.h"
 
 namespace

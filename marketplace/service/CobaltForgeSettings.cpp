@@ -1,7 +1,7 @@
 #include "marketplace/service/CobaltForgeSettings.h"
 
 #include "services/TreeFiles.h"
-#include "services/WebAddress.h"
+#include "services/web/WebAddress.h"
 
 namespace
 {

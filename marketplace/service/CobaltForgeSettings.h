@@ -1,7 +1,7 @@
 #pragma once
 
 #include "marketplace/service/CredentialStore.h"
-#include "services/MarketplaceAddresses.h"
+#include "services/web/MarketplaceAddresses.h"
 
 /** How the application reaches the marketplace. Whoever needs it loads a copy of its own, on any thread. */
 struct CobaltForgeSettings

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "marketplace/service/CobaltForgeSettings.h"
-#include "services/WebRequest.h"
+#include "services/web/WebRequest.h"
 
 /** One of the developer's own products. */
 struct CobaltForgeProductSummary

@@ -2,7 +2,7 @@
 
 #include "services/JsonText.h"
 #include "services/PictureFiles.h"
-#include "services/WebAddress.h"
+#include "services/web/WebAddress.h"
 
 namespace
 {

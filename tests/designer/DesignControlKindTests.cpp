@@ -6,7 +6,7 @@
 #include "resources/DefaultAssets.h"
 #include "services/FileUtil.h"
 #include "services/RUndoManager.h"
-#include "services/WebAddress.h"
+#include "services/web/WebAddress.h"
 #include "tests/support/CanvasFixture.h"
 #include "tests/support/ControlPictures.h"
 #include "tests/support/Messages.h"

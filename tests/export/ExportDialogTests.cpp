@@ -3,11 +3,11 @@
 #include "export/dialogs/ExportDialog.h"
 #include "export/dialogs/InstallerBuilderDialog.h"
 #include "projects/ProjectAgreement.h"
-#include "services/WebAddress.h"
+#include "services/web/WebAddress.h"
 #include "tests/export/FakeSystem.h"
-#include "tests/support/SampledProject.h"
 #include "tests/support/ComponentSearch.h"
 #include "tests/support/ExportRun.h"
+#include "tests/support/SampledProject.h"
 
 class ExportDialogTests final : public juce::UnitTest
 {

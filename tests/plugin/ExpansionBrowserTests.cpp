@@ -1,4 +1,4 @@
-#include "services/WebAddress.h"
+#include "services/web/WebAddress.h"
 #include "tests/plugin/PluginWindow.h"
 #include "tests/support/Children.h"
 #include "tests/support/ControlPictures.h"

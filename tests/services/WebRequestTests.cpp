@@ -1,5 +1,5 @@
 #include "services/JsonText.h"
-#include "services/WebRequest.h"
+#include "services/web/WebRequest.h"
 #include "tests/support/ScopedHome.h"
 #include "tests/support/TestServer.h"
 

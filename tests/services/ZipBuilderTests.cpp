@@ -1,5 +1,5 @@
 #include "services/FileReplacement.h"
-#include "services/ZipBuilder.h"
+#include "services/zip/ZipBuilder.h"
 #include "tests/support/ScopedHome.h"
 
 #include <sys/stat.h>

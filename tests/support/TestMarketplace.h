@@ -1,7 +1,7 @@
 #pragma once
 
 #include "marketplace/service/CobaltForgeSettings.h"
-#include "services/WebAddress.h"
+#include "services/web/WebAddress.h"
 #include "tests/support/TestServer.h"
 
 /** A marketplace on this computer that the saved settings point to, with a key, and a browser that only takes notes. */

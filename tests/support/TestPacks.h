@@ -2,7 +2,7 @@
 
 #include "library/expansions/ExpansionManager.h"
 #include "model/IDs.h"
-#include "services/ZipBuilder.h"
+#include "services/zip/ZipBuilder.h"
 
 /** Installs a pack whose presets have these names and nothing else. */
 inline Expansion& addTestPack (ExpansionManager& manager, const juce::String& name, const juce::StringArray& presetNames,

@@ -3,8 +3,8 @@
 #include "model/IDs.h"
 #include "plugin/PluginProcessor.h"
 #include "services/FolderOpening.h"
-#include "services/MarketplaceAddresses.h"
-#include "services/WebAddress.h"
+#include "services/web/MarketplaceAddresses.h"
+#include "services/web/WebAddress.h"
 
 static constexpr int refreshDelayMs = 250, rebuildDelayMs = 80;
 

@@ -1,8 +1,8 @@
-#include "services/WebRequest.h"
+#include "services/web/WebRequest.h"
 
 #include "services/JsonText.h"
 #include "services/TextDecoding.h"
-#include "services/WebAddress.h"
+#include "services/web/WebAddress.h"
 
 #include <thread>
 

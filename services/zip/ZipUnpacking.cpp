@@ -1,8 +1,8 @@
-#include "services/ZipUnpacking.h"
+#include "services/zip/ZipUnpacking.h"
 
-#include "services/Checksum.h"
 #include "services/FileUtil.h"
 #include "services/TextDecoding.h"
+#include "services/zip/Checksum.h"
 
 // The framework's reader won't do: it checks neither sizes nor checksums, drops what it can't read of the directory
 // without a word, and takes broken UTF-8 into its strings.

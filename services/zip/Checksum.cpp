@@ -1,4 +1,4 @@
-#include "services/Checksum.h"
+#include "services/zip/Checksum.h"
 
 juce::uint32 continueChecksum (juce::uint32 checksum, const juce::uint8* bytes, int numBytes)
 {

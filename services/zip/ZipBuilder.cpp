@@ -1,6 +1,6 @@
-#include "services/ZipBuilder.h"
+#include "services/zip/ZipBuilder.h"
 
-#include "services/Checksum.h"
+#include "services/zip/Checksum.h"
 
 namespace vantrel
 {

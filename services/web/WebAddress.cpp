@@ -1,4 +1,4 @@
-#include "services/WebAddress.h"
+#include "services/web/WebAddress.h"
 
 juce::URL createWebLink (const juce::String& address)
 {
