@@ -2,6 +2,7 @@
 
 #include "dsp/NonFiniteSamples.h"
 #include "engine/MidiInbox.h"
+#include "services/FileUtil.h"
 
 namespace
 {
@@ -53,8 +54,9 @@ bool PlaygroundEngine::loadPluginFromFile (const juce::File& file, juce::String&
     return load (type != nullptr ? *type : juce::PluginDescription(), "Failed to instantiate plugin", error);
 }
 
-bool PlaygroundEngine::load (const juce::PluginDescription& type, const juce::String& standardError, juce::String& error)
+bool PlaygroundEngine::load (juce::PluginDescription type, const juce::String& standardError, juce::String& error)
 {
+    type.fileOrIdentifier = modulePaths.getPathToLoad (FileUtil::getFile (type.fileOrIdentifier)).getFullPathName();
     juce::String reason;
 
     if (auto instance = formatManager.createPluginInstance (type, currentSampleRate, currentBlockSize, reason))

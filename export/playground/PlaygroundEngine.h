@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/sampler/SampleData.h"
+#include "export/playground/ModulePaths.h"
 
 /** Plays the VST3 plug-in that is tried out in the Playground, on top of the instrument, and knows which ones there are.
     Message thread, where nothing else is said. Functions with an error text set it when they return false. */
@@ -84,7 +85,7 @@ public:
 private:
     bool isListed (const juce::File&) const;
     bool examine (const juce::File&, juce::String& error, const ShouldStop&);
-    bool load (const juce::PluginDescription&, const juce::String& standardError, juce::String& error);
+    bool load (juce::PluginDescription, const juce::String& standardError, juce::String& error);
     void prepare (juce::AudioPluginInstance&) const;
     void makeRoomFor (const juce::AudioPluginInstance&);
     void processPiece (juce::AudioBuffer<float>& output, const juce::MidiBuffer&, int start, int numSamples) noexcept;
@@ -92,6 +93,7 @@ private:
     void playSample (int numInputs) noexcept;
 
     juce::AudioPluginFormatManager formatManager;
+    ModulePaths modulePaths;
 
     juce::CriticalSection listLock; // makes one step of several on the list; never held while a file is examined
     juce::StringArray failedFileNames;

@@ -82,6 +82,7 @@ public:
     void runTest() override
     {
         testScan();
+        testExportedAgain();
         testHangingFile();
         testEditor();
         testSample();
@@ -136,6 +137,46 @@ private:
         scene.press ("Scan VST3");
         expect (scene.waitForText ("Found 2 VST3 plugin(s)."));
         expectEquals (scene.getList(), juce::String ("Echo - Nova, Glass - Acme"));
+    }
+
+    void testExportedAgain()
+    {
+        beginTest ("a bundle that is replaced while its plug-in is loaded is loaded as the new one");
+
+        Scene scene;
+        auto modified = juce::Time::getCurrentTime();
+        juce::File bundle;
+
+        for (const auto& [company, size] : { std::pair { "Acme", 300 }, { "Nova", 310 }, { "Orbit", 320 } })
+        {
+            bundle = scene.install ("Again", company, size).folder;
+            bundle.setLastModificationTime (modified += juce::RelativeTime::minutes (1));
+            scene.page->loadPluginFile (bundle);
+
+            const auto showsNewEditor = [&scene, width = size]
+            {
+                const auto* editor = scene.get<EditorArea>().getEditor();
+                return editor != nullptr && editor->getWidth() == width;
+            };
+
+            expect (runMessagesUntil (showsNewEditor, 60000), company);
+        }
+
+        beginTest ("the link to a new version goes, and leaves its bundle whole");
+
+        const auto countFiles = [&] { return bundle.findChildFiles (juce::File::findFiles, true).size(); };
+        const auto numFiles = countFiles();
+        juce::File link;
+        {
+            ModulePaths paths;
+            expect (paths.getPathToLoad (bundle) == bundle);
+            bundle.setLastModificationTime (modified + juce::RelativeTime::minutes (1));
+            link = paths.getPathToLoad (bundle);
+            expect (link.isSymbolicLink() && paths.getPathToLoad (bundle) == link);
+        }
+
+        expect (! link.getParentDirectory().exists());
+        expectEquals (countFiles(), numFiles);
     }
 
     void testHangingFile()
