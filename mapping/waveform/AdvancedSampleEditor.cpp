@@ -40,6 +40,7 @@ AdvancedSampleEditor::AdvancedSampleEditor (InstrumentParameters& instrumentToEd
 
     presetWatch.onPresetChanged = [this] { updateForSample (-1, -1); };
     getLoopButton().setClickingTogglesState (true);
+    getLoopButton().setColour (juce::TextButton::textColourOnId, juce::Colours::lime); // the look draws on and off alike
     rrStatusLabel.setFont (juce::FontOptions (11.0f));
 
     for (auto* child : std::initializer_list<Component*> { &playButtons, &editButtons, &rrStatusLabel, &waveformView })
