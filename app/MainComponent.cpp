@@ -160,6 +160,11 @@ void MainComponent::exportVantrelToPlugin()
     juce::Image screenshot (juce::Image::ARGB, canvas.getWidth(), canvas.getHeight(), true);
     canvas.renderIntoImage (screenshot);
     exportManager.getServerClient().apiUrl = appParameters.getBuildServiceAddress();
+    exportManager.onExportToPlayground = [this] (const ExportContext& context)
+    {
+        loadPluginToPlayground (context.projectState, context.pluginName, context.pluginType);
+    };
+
     exportManager.beginExport (this, state, screenshot);
 }
 

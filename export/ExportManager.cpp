@@ -87,7 +87,14 @@ void ExportManager::doExportToPlayground()
     log ("Export to Playground");
 
     if (onExportToPlayground != nullptr)
+    {
         onExportToPlayground (*context);
+        log ("Plugin sent to Playground: " + context->pluginName);
+    }
+    else
+    {
+        log ("Error: Could not find MainComponent for Playground export");
+    }
 
     state = ExportState::idle;
 }
