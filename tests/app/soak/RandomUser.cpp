@@ -89,8 +89,9 @@ juce::File RandomUser::pickFile (const std::function<bool (const juce::File&)>& 
 
 juce::String RandomUser::pickText()
 {
-    static const std::vector<const char*> odd { "", " ", "0", "-1", "0.5", "127", "128", "1e30", "-1e30", "nan", "99999999999",
-                                                "C3", "Bass", "a/b", "..", "<&\">", "#ff8800", "Fl\xc3\xbcgel \xe2\x99\xaf" };
+    static const std::vector<const char*> odd { "", " ", "0", "-1", "0.5", "127", "128", "1e30", "-1e30", "nan",
+                                                "99999999999", "C3", "Bass", "a/b", "..", "<&\">", "#ff8800",
+                                                "Fl\xc3\xbcgel \xe2\x99\xaf" };
 
     return oneIn (2) ? juce::String (pick (130)) : juce::String::fromUTF8 (pickOf (odd));
 }
@@ -168,12 +169,14 @@ void RandomUser::pressKey (juce::Component& inWindow, const Key& key)
 
 void RandomUser::pressAnyKey (juce::Component& inWindow)
 {
-    static const std::vector<Key> keys { Key (Key::deleteKey), Key (Key::backspaceKey), Key (Key::returnKey), Key (Key::escapeKey),
-                                         Key (Key::tabKey), Key (Key::spaceKey), Key (Key::upKey), Key (Key::downKey),
-                                         Key (Key::leftKey), Key (Key::rightKey), { Key::upKey, shift, 0 },
-                                         { 'z', command, 0 }, { 'z', command, 0 }, { 'z', command | shift, 0 },
-                                         { 'a', command, 0 }, { 'c', command, 0 }, { 'v', command, 0 }, { 'd', command, 0 },
-                                         { 'g', command, 0 }, { '1', command, 0 }, { '2', command, 0 } };
+    static const std::vector<Key> keys
+    {
+        Key (Key::deleteKey), Key (Key::backspaceKey), Key (Key::returnKey), Key (Key::escapeKey), Key (Key::tabKey),
+        Key (Key::spaceKey), Key (Key::upKey), Key (Key::downKey), Key (Key::leftKey), Key (Key::rightKey),
+        { Key::upKey, shift, 0 }, { 'z', command, 0 }, { 'z', command, 0 }, { 'z', command | shift, 0 },
+        { 'a', command, 0 }, { 'c', command, 0 }, { 'v', command, 0 }, { 'd', command, 0 },
+        { 'g', command, 0 }, { '1', command, 0 }, { '2', command, 0 }
+    };
 
     const auto* focused = juce::Component::getCurrentlyFocusedComponent();
 
@@ -330,7 +333,7 @@ void RandomUser::answerChooser (juce::FileChooserDialogBox& chooser)
     auto& browser = findChild<juce::FileBrowserComponent> (chooser);
 
     const auto file = browser.isSaveMode() ? folder.getChildFile ("Saved " + juce::String (pick (4)))
-                                           : pickFile ([&] (const auto& candidate) { return browser.isFileSuitable (candidate); });
+                                           : pickFile ([&] (auto& each) { return browser.isFileSuitable (each); });
 
     for (auto* field : findAll<juce::TextEditor> (browser))
         field->setReadOnly (false); // where several files may be chosen, none can be typed

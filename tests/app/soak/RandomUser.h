@@ -13,7 +13,10 @@ public:
 
     /** An empty one when there are none. */
     template <typename Item>
-    Item pickOf (const std::vector<Item>& items)    { return items.empty() ? Item() : items[(size_t) pick ((int) items.size())]; }
+    Item pickOf (const std::vector<Item>& items)
+    {
+        return items.empty() ? Item() : items[(size_t) pick ((int) items.size())];
+    }
 
     juce::Point<int> pickPoint (juce::Rectangle<int> area);
     juce::File pickFile (const std::function<bool (const juce::File&)>& isSuitable);

@@ -28,9 +28,10 @@ static void editZone (SoakSession& s)
     const auto zone = canvas.getZoneBounds (s.user.pick (canvas.getNumZones()));
     const auto inside = s.user.pickPoint (zone);
 
-    s.user.useMouse (canvas, s.user.pickOf<juce::Point<int>> ({ inside, inside,
-                                                                inside.withX (zone.getX()), inside.withX (zone.getRight() - 1),
-                                                                inside.withY (zone.getY()), inside.withY (zone.getBottom() - 1) }));
+    const std::vector places { inside, inside, inside.withX (zone.getX()), inside.withX (zone.getRight() - 1),
+                               inside.withY (zone.getY()), inside.withY (zone.getBottom() - 1) };
+
+    s.user.useMouse (canvas, s.user.pickOf (places));
 }
 
 static void editWaveform (SoakSession& s)
