@@ -59,6 +59,9 @@ namespace
                                       IDs::suppressComponentValueCallback })
             node.removeProperty (property, nullptr);
 
+        if (node[IDs::linkID].toString().isNotEmpty())
+            node.removeProperty (IDs::toggleState, nullptr);
+
         if (const auto* kind = findControlKind (node))
             node.removeProperty (kind->indexProperty, nullptr);
 
