@@ -1,6 +1,7 @@
 #include "export/playground/Playground.h"
 #include "model/IDs.h"
 #include "tests/playground/FakePlugin.h"
+#include "tests/support/AssertionWatch.h"
 #include "tests/support/ComponentSearch.h"
 #include "tests/support/Messages.h"
 #include "tests/support/RealScreen.h"
@@ -15,6 +16,9 @@ namespace
 /** The page in a window, for a user whose plug-ins are all that there are. */
 struct Scene
 {
+    // When a plug-in goes while one of its events is due, the framework's host later unregisters that socket a second time.
+    const AssertionWatch::ScopedTolerance tolerance { "juce_Messaging_linux.cpp" };
+
     Scene()
     {
         engine.searchPath = juce::FileSearchPath (folder.getFullPathName());
