@@ -14,7 +14,8 @@ namespace
     {
         const auto numFrames = (int) juce::jmin (reader.lengthInSamples, (juce::int64) (reader.sampleRate * secondsToHear),
                                                  (juce::int64) mostFrames);
-        juce::AudioBuffer<float> channels ((int) reader.numChannels, numFrames);
+        juce::AudioBuffer<float> channels;
+        channels.setSize ((int) reader.numChannels, numFrames);
 
         if (! reader.read (channels.getArrayOfWritePointers(), channels.getNumChannels(), 0, numFrames))
             return {};

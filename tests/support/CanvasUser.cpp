@@ -68,9 +68,15 @@ void CanvasUser::type (int keyCode, juce::ModifierKeys keysHeld)
 
 bool CanvasUser::chooseFromMenu (juce::Point<int> position, const juce::StringArray& path)
 {
-    waitForFocus(); // menus close when the program is in the background
-    mouse.press (position, juce::ModifierKeys::rightButtonModifier);
-    mouse.release();
+    // A menu closes again at the release when the program is in the background, or a busy machine has made the press long.
+    for (int attempt = 0; attempt < 10 && juce::Component::getCurrentlyModalComponent() == nullptr; ++attempt)
+    {
+        runPendingMessages();
+        waitForFocus();
+        fixture.getPeer()->grabFocus();
+        mouse.press (position, juce::ModifierKeys::rightButtonModifier);
+        mouse.release();
+    }
 
     for (const auto& text : path)
     {
