@@ -56,14 +56,14 @@ void ExportStatusWindow::setStatus (const juce::String& status)
     }
 }
 
-void ExportStatusWindow::setDetails (const juce::String& text)
+void ExportStatusWindow::setDetails (const juce::String& newText)
 {
     constexpr int width = 620, tallest = 320;
 
     details.setMultiLine (true);
     details.setReadOnly (true);
     details.setSize (width, tallest);
-    details.setText (text, false);
+    details.setText (newText, false);
     details.setSize (width, juce::jmin (tallest, details.getTextHeight() + 12));
     addCustomComponent (&details);
 

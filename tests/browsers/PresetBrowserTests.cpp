@@ -122,10 +122,10 @@ struct PresetBrowserTests final : juce::UnitTest
 
         beginTest ("names of categories and folders can't split or join the stored lists");
 
-        for (const auto* name : { "A|B", "12\" Mix", "ALL", " ", "Empty" })
+        for (const auto* itemName : { "A|B", "12\" Mix", "ALL", " ", "Empty" })
         {
             press (scene.browser, "New Category");
-            answer ("Create", { name });
+            answer ("Create", { itemName });
         }
 
         press (scene.browser, "New Folder");
@@ -155,18 +155,18 @@ struct PresetBrowserTests final : juce::UnitTest
 
         Scene scene;
         auto styles = scene.project.getChildWithName (IDs::DIALOGSTYLES);
-        auto& name = find<juce::TextEditor> (scene.browser, "Preset Name");
-        expect (! name.isVisible());
+        auto& itemName = find<juce::TextEditor> (scene.browser, "Preset Name");
+        expect (! itemName.isVisible());
 
         styles.setProperty (IDs::presetBrowserShowMetadataEditor, true, nullptr);
-        expect (name.isVisible() && name.getHeight() == 28 && name.getText() == "Init");
+        expect (itemName.isVisible() && itemName.getHeight() == 28 && itemName.getText() == "Init");
 
         type (scene.browser, "Category", "Keys");
         press (scene.browser, "Save Metadata");
         expectListed (scene, "Categories", "ALL, Empty, [Keys], Bass, Pads");
 
         styles.removeProperty (IDs::presetBrowserShowMetadataEditor, nullptr);
-        expect (! name.isVisible());
+        expect (! itemName.isVisible());
 
         beginTest ("its colours are what is painted");
 

@@ -20,9 +20,9 @@ public:
     }
 
 private:
-    void testExport (const juce::String& type, const juce::String& name)
+    void testExport (const juce::String& type, const juce::String& pluginName)
     {
-        beginTest ("without a prebuilt plug-in, \"" + name + "\" is compiled, installed and plays");
+        beginTest ("without a prebuilt plug-in, \"" + pluginName + "\" is compiled, installed and plays");
 
         const ScopedHome home;
         auto platform = ExportPlatform::getCurrent();
@@ -43,13 +43,13 @@ private:
         ExportManager manager ("user", platform);
         ExportRun run (manager);
         manager.beginExport (nullptr, project, {});
-        expect (run.build (type, name, "Nova \"Sound\"; #1 $<x>", folder));
+        expect (run.build (type, pluginName, "Nova \"Sound\"; #1 $<x>", folder));
         runMessagesUntil ([&] { return manager.getState() >= ExportState::finished; },
                           platform.configureTimeoutMs + platform.compileTimeoutMs);
         expectEquals (run.finish(), juce::String ("Export finished successfully!"), manager.getReport());
         expect (folder.findChildFiles (juce::File::findDirectories, false, "*_build").isEmpty());
 
-        InstalledPlugin host (name);
+        InstalledPlugin host (pluginName);
         expect (host.plugin != nullptr, host.error);
 
         if (host.plugin == nullptr)
@@ -61,7 +61,7 @@ private:
                                                          : host.play (1.0).tone, 0.001f);
         expect (juce::rawToUniquePtr (host.plugin->createEditor()) != nullptr);
 
-        const auto bundle = folder.getChildFile (name + ".vst3");
+        const auto bundle = folder.getChildFile (pluginName + ".vst3");
         const auto module = bundle.findChildFiles (juce::File::findFiles, true, "*.so")[0].getFullPathName();
         const auto libraries = runProcess ({ "readelf", "-d", module }, 60000).output;
 

@@ -31,12 +31,12 @@ private:
 
     void testFallback()
     {
-        const juce::String name (juce::CharPointer_UTF8 ("My FX \xc3\xa9"));
+        const juce::String pluginName (juce::CharPointer_UTF8 ("My FX \xc3\xa9"));
 
         struct Case { const char* system; juce::String module; };
 
-        for (const auto& c : { Case { "Linux", "MacOS/" + name + ".so" }, Case { "macOS", "MacOS/" + name },
-                               Case { "Windows", "x86_64-win/" + name + ".vst3" } })
+        for (const auto& c : { Case { "Linux", "MacOS/" + pluginName + ".so" }, Case { "macOS", "MacOS/" + pluginName },
+                               Case { "Windows", "x86_64-win/" + pluginName + ".vst3" } })
         {
             beginTest (juce::String ("without a template the plug-in is compiled, renamed, filled and installed on ")
                        + c.system);
@@ -51,15 +51,15 @@ private:
             ExportManager manager ("user", system.platform);
             ExportRun run (manager);
             manager.beginExport (nullptr, createSampledProject ({ sample }), {});
-            expect (run.build ("Instrument (Sampler / Synth / Hybrid)", name, "Acme", folder));
+            expect (run.build ("Instrument (Sampler / Synth / Hybrid)", pluginName, "Acme", folder));
             expectEquals (run.finish(), juce::String ("Export finished successfully!"), manager.getReport());
 
-            const auto contents = system.platform.vst3Folders[0].getChildFile (name + ".vst3/Contents");
+            const auto contents = system.platform.vst3Folders[0].getChildFile (pluginName + ".vst3/Contents");
             expectEquals (contents.getChildFile (c.module).loadFileAsString(), juce::String ("code"));
             expect (contents.getChildFile ("Resources/Samples/C3.wav").hasIdenticalContentTo (sample));
             expectEquals (juce::JSON::parse (contents.getChildFile ("Resources/moduleinfo.json"))["Name"].toString(),
-                          name);
-            expect (system.platform.audioUnitFolder.getChildFile (name
+                          pluginName);
+            expect (system.platform.audioUnitFolder.getChildFile (pluginName
                                                                   + ".component/Contents/Resources/GUIState.xml").exists()
                         == system.platform.isMac);
 
@@ -110,9 +110,9 @@ private:
                                       juce::String ("VANTREL_PLUGIN_NAME=\"a\\042\\051\\040message\\050FATAL_ERROR\\040\\044\\074x\\076\\073\"") })
             expect (result.output.contains ("[" + argument + "]"), argument + " in " + result.output);
 
-        for (const auto& [name, target] : { std::pair { "Echo", "Echo" }, { "Echo!", "Echo_" }, { "test", "Plugin_test" },
+        for (const auto& [pluginName, target] : { std::pair { "Echo", "Echo" }, { "Echo!", "Echo_" }, { "test", "Plugin_test" },
                                             { "\xd0\xad\xd1\x85\xd0\xbe", "Plugin____" } })
-            expectEquals (getCMakeTargetName (juce::String::fromUTF8 (name)), juce::String (target));
+            expectEquals (getCMakeTargetName (juce::String::fromUTF8 (pluginName)), juce::String (target));
     }
 
     void testFailures()

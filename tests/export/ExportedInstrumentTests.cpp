@@ -124,9 +124,9 @@ private:
     }
 
     /** Straight after the host has made it, without a message in between. */
-    std::unique_ptr<InstalledPlugin> expectSound (const juce::String& name, const juce::AudioBuffer<float>& expected)
+    std::unique_ptr<InstalledPlugin> expectSound (const juce::String& pluginName, const juce::AudioBuffer<float>& expected)
     {
-        auto host = std::make_unique<InstalledPlugin> (name);
+        auto host = std::make_unique<InstalledPlugin> (pluginName);
         expect (host->plugin != nullptr, host->names.joinIntoString (", ") + host->error);
         expectGreaterThan (expected.getMagnitude (0, Phrase::blockSize), 0.0f);
 

@@ -120,34 +120,34 @@ struct EveryRowTests final : juce::UnitTest
 
     void testRow (InspectorFixture& scene, PropertyRow& row, bool isSeen)
     {
-        const auto name = row.getName();
+        const auto itemName = row.getName();
         auto node = row.getNode();
 
         // the picture that the row changes has to be the one on show
-        if (name == "Load On Button")      node.setProperty (IDs::toggleState, true, nullptr);
-        if (name == "Load Off Button")     node.setProperty (IDs::toggleState, false, nullptr);
-        if (name == "Background Color")    scene.gui.setProperty (IDs::bgImageOnOff, false, nullptr);
-        if (name == "Hue/Saturation On")   scene.gui.setProperty (IDs::bgImageOnOff, true, nullptr);
+        if (itemName == "Load On Button")      node.setProperty (IDs::toggleState, true, nullptr);
+        if (itemName == "Load Off Button")     node.setProperty (IDs::toggleState, false, nullptr);
+        if (itemName == "Background Color")    scene.gui.setProperty (IDs::bgImageOnOff, false, nullptr);
+        if (itemName == "Hue/Saturation On")   scene.gui.setProperty (IDs::bgImageOnOff, true, nullptr);
 
         scene.history.clearUndoHistory();
-        scene.gui.setProperty (IDs::title, name, &scene.history); // an edit before it, whose step is still open
+        scene.gui.setProperty (IDs::title, itemName, &scene.history); // an edit before it, whose step is still open
 
         const auto before = scene.project.createCopy();
         const auto lookBefore = getLook (scene);
         const auto shownBefore = describe (row);
 
         work (row);
-        expect (describe (row) != shownBefore, name + " shows no change");
-        expectEquals (scene.history.getUndoDescription(), "Change " + name);
+        expect (describe (row) != shownBefore, itemName + " shows no change");
+        expectEquals (scene.history.getUndoDescription(), "Change " + itemName);
 
         if (isSeen)
-            expect (runMessagesUntil ([&] { return getLook (scene) != lookBefore; }, 5000), name + " changes nothing on the canvas");
+            expect (runMessagesUntil ([&] { return getLook (scene) != lookBefore; }, 5000), itemName + " changes nothing on the canvas");
 
         RUndoManager::undoLast();
-        expect (scene.project.isEquivalentTo (before), name + " is not taken back alone");
+        expect (scene.project.isEquivalentTo (before), itemName + " is not taken back alone");
         expectEquals (describe (row), shownBefore);
-        expect (runMessagesUntil ([&] { return getLook (scene) == lookBefore; }, 5000), name + " stays on the canvas");
-        expect (scene.history.canRedo(), name);
+        expect (runMessagesUntil ([&] { return getLook (scene) == lookBefore; }, 5000), itemName + " stays on the canvas");
+        expect (scene.history.canRedo(), itemName);
     }
 
     /** Gives the row another value, through its widget. */

@@ -62,8 +62,8 @@ struct SampleLibraryTests final : public juce::UnitTest
         auto& list = scene.browser.fileList;
         expectEquals (scene.root.getNumberOfChildFiles (juce::File::findDirectories), 6);
 
-        for (const auto* name : { "kick2.wav", "KICK.WAV", "kick.wav", "kick.wave", "notes.txt", "Deep/inner.wav" })
-            scene.add ("Drums/" + juce::String (name));
+        for (const auto* itemName : { "kick2.wav", "KICK.WAV", "kick.wav", "kick.wave", "notes.txt", "Deep/inner.wav" })
+            scene.add ("Drums/" + juce::String (itemName));
 
         scene.browser.showFolder (scene.drums.getChildFile ("Deep"));
         expectText (scene.browser.folderLabel.getText(), "Samples / Drums/Deep");
@@ -132,10 +132,10 @@ struct SampleLibraryTests final : public juce::UnitTest
 
         Scene scene;
 
-        const auto create = [&] (const char* name)
+        const auto create = [&] (const char* itemName)
         {
             findButton (scene.browser, "New Folder")->onClick();
-            SamplePage::answer ("Create", name);
+            SamplePage::answer ("Create", itemName);
             return SamplePage::answer ("OK");
         };
 

@@ -21,13 +21,13 @@ private:
     /** Takes so many bytes, and may refuse to seek. */
     struct NarrowStream final : juce::MemoryOutputStream
     {
-        bool write (const void* data, size_t size) override
+        bool write (const void* data, size_t numBytes) override
         {
-            return (size_t) getPosition() + size <= room && MemoryOutputStream::write (data, size);
+            return (size_t) getPosition() + numBytes <= room && MemoryOutputStream::write (data, numBytes);
         }
 
-        bool setPosition (juce::int64 position) override    { return canSeek
-                                                                  && MemoryOutputStream::setPosition (position); }
+        bool setPosition (juce::int64 newPosition) override    { return canSeek
+                                                                  && MemoryOutputStream::setPosition (newPosition); }
 
         size_t room = 1 << 30;
         bool canSeek = true;

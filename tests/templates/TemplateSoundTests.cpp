@@ -103,16 +103,16 @@ struct TemplateSoundTests final : juce::UnitTest
     {
         const ScopedHome home;
 
-        for (const juce::String name : { "Default", "Vantrel FX Showcase", "Vantrel EQ Mastering Showcase", "Vantrel Advanced EQ Lab" })
+        for (const juce::String itemName : { "Default", "Vantrel FX Showcase", "Vantrel EQ Mastering Showcase", "Vantrel Advanced EQ Lab" })
         {
-            const auto project = loadTemplate (name);
+            const auto project = loadTemplate (itemName);
 
-            beginTest ("every control of " + name + " is heard in the application");
+            beginTest ("every control of " + itemName + " is heard in the application");
             expectEveryControlIsHeard (project, playInApplication);
 
             if (project[IDs::pluginType] == "fx")
             {
-                beginTest ("and in the plug-in made of " + name);
+                beginTest ("and in the plug-in made of " + itemName);
                 expectEveryControlIsHeard (project, playInPlugin);
             }
         }

@@ -87,8 +87,8 @@ struct BrowserTests final : juce::UnitTest
 
         page.importFiles ({ home.createFile ("Other/knob.png", "new"), home.createFile ("Other/~.png"), home.createFile ("Other/knob.webp") });
 
-        for (const auto* name : { "  ", "../up", "~", ".." })
-            page.createFolder (name);
+        for (const auto* itemName : { "  ", "../up", "~", ".." })
+            page.createFolder (itemName);
 
         expectEquals (old.loadFileAsString(), juce::String ("old"));
         expectEquals (old.getParentDirectory().getNumberOfChildFiles (juce::File::findFiles), 3);
