@@ -74,7 +74,7 @@ struct EveryRowTests final : juce::UnitTest
         scene.gui.setProperty (IDs::editorShowGrid, true, nullptr).setProperty (IDs::hueSaturationOn, *kind.label == 0, nullptr);
         scene.history.clearUndoHistory();
         scene.select (control);
-        runPendingMessages();
+        runMessages (200); // a tint is drawn by a timer, and must be there before the first picture is taken
         expect (! scene.history.canUndo(), "showing wrote something");
 
         const auto isSettings = *kind.label == 0;
