@@ -3,7 +3,7 @@
 TestMouse::TestMouse (juce::Component& componentToUse) : component (componentToUse)
 {
     if (! component.isOnDesktop())
-        component.addToDesktop (0);
+        component.addToDesktop (juce::ComponentPeer::windowIsTemporary);
 
     component.setVisible (true);
 }
