@@ -156,7 +156,7 @@ private:
             test.renderSine (0.1, 440.0, 0.5);
             c.interrupt (test);
 
-            if (c.what == juce::String ("bypass"))
+            if (juce::String (c.what) == "bypass")
                 expectEquals (test.plugin.outputLevelLeft.load(), -60.0f, "the meters show what passes");
 
             const auto after = test.render (0.5, [] (int) { return 0.0; });

@@ -206,7 +206,7 @@ private:
             shown.triggerClick();
             runMessages (20);
             expectEquals (window.plugin.getParameterValue ("driveOnOff", 0.0f), 1.0f, panelId);
-            expect (shown.getToggleState() && window.getRenderer().isPanelVisible ("A") == (panelId == juce::String ("A")), panelId);
+            expect (shown.getToggleState() && window.getRenderer().isPanelVisible ("A") == (juce::String (panelId) == "A"), panelId);
 
             window.plugin.setParameterValue ("driveOnOff", 0.0f); // as another preset does
             window.getRenderer().syncBoundControlsToParameters();
