@@ -4,8 +4,9 @@
 # Where it comes from: VANTREL_JUCE (a source folder) or an installed CMake package; else the copy that
 # scripts/setup keeps in the user's cache folder; else its release tag.
 
+set (juce_version 8.0.6) # scripts/setup reads it too
 set (VANTREL_JUCE "" CACHE PATH "Source folder of JUCE 8")
-set (cached_juce "$ENV{HOME}/.cache/vantrel/juce-8.0.6")
+set (cached_juce "$ENV{HOME}/.cache/vantrel/juce-${juce_version}")
 
 if (NOT VANTREL_JUCE)
     find_package (JUCE 8 CONFIG QUIET)
@@ -20,7 +21,7 @@ if (NOT JUCE_FOUND)
         set (juce_source "${cached_juce}")
     else()
         include (FetchContent)
-        FetchContent_Declare (juce GIT_REPOSITORY https://github.com/juce-framework/JUCE.git GIT_TAG 8.0.6 GIT_SHALLOW ON)
+        FetchContent_Declare (juce GIT_REPOSITORY https://github.com/juce-framework/JUCE.git GIT_TAG ${juce_version} GIT_SHALLOW ON)
         FetchContent_GetProperties (juce)
         FetchContent_Populate (juce)
         set (juce_source "${juce_SOURCE_DIR}")

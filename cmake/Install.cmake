@@ -1,6 +1,12 @@
 # "cmake --install BUILD --prefix FOLDER" makes a folder that runs and exports by itself: the program, the prebuilt plug-ins,
 # the installer builder, and the sources that a plug-in is compiled from when its prebuilt one is missing.
 
+set (CMAKE_INSTALL_MESSAGE NEVER) # every start from source installs what an export compiles
+
+if (POLICY CMP0177) # folders may be given with a "." in them
+    cmake_policy (SET CMP0177 NEW)
+endif()
+
 if (APPLE)
     set (home Vantrel.app/Contents/Resources)
     set (system macOS)
