@@ -55,14 +55,13 @@ MainComponent::~MainComponent()
 
 void MainComponent::prepareProject()
 {
-    startupLog ("createDefaultPreset begin");
-    addDefaultPresetIfMissing (state);
-    startupLog ("createDefaultPreset done");
+    { const StartupStep step ("createDefaultPreset"); addDefaultPresetIfMissing (state); }
 
-    startupLog ("ensureProfessionalTemplates begin");
-    installDefaultAssets();
-    ensureDefaultTemplate();
-    startupLog ("ensureProfessionalTemplates done");
+    {
+        const StartupStep step ("ensureProfessionalTemplates");
+        installDefaultAssets();
+        ensureDefaultTemplate();
+    }
 
     juce::Timer::callAfterDelay (1000, [self = SafePointer (this)] // the rest can wait until the window stands
     {
@@ -105,25 +104,17 @@ void MainComponent::buildWindow()
     pageBuilder.buildBars();
     pageBuilder.buildLeftPanel();
 
-    startupLog ("addChildComponent(editors) begin");
-    pageBuilder.addProjectPages();
-    startupLog ("addChildComponent(editors) done");
+    { const StartupStep step ("addChildComponent(editors)"); pageBuilder.addProjectPages(); }
 
-    startupLog ("setPage begin");
-    setPage (AppNavigation::homePage);
-    startupLog ("setPage done");
+    { const StartupStep step ("setPage"); setPage (AppNavigation::homePage); }
 }
 
 void MainComponent::buildMenus()
 {
-    startupLog ("CommandManager ctor begin");
-    commands = std::make_unique<Commands> (*this, window);
-    startupLog ("CommandManager ctor done");
+    { const StartupStep step ("CommandManager ctor"); commands = std::make_unique<Commands> (*this, window); }
     commands->registerAll();
 
-    startupLog ("MenuBar ctor begin");
-    menus = std::make_unique<Menus> (*this, commands->manager);
-    startupLog ("MenuBar ctor done");
+    { const StartupStep step ("MenuBar ctor"); menus = std::make_unique<Menus> (*this, commands->manager); }
 
    #if ! JUCE_MAC
     pages.menuBar = std::make_unique<juce::MenuBarComponent> (menus.get());

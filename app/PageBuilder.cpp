@@ -107,9 +107,7 @@ void PageBuilder::buildRightDock()
 
     startupLog ("RightDockPanel onToggleVisibility set");
     startupLog ("RightDockPanel onToggleVisibility set");
-    startupLog ("addAndMakeVisible(rightDockPanel) begin");
-    main.addAndMakeVisible (*pages.rightDockPanel);
-    startupLog ("addAndMakeVisible(rightDockPanel) done");
+    { const StartupStep step ("addAndMakeVisible(rightDockPanel)"); main.addAndMakeVisible (*pages.rightDockPanel); }
 
     startupLog ("showPropertiesButton setButtonText done");
     pages.showPropertiesButton.onClick = [this] { main.pageSwitcher.setRightDockShown (true); };
@@ -123,17 +121,13 @@ void PageBuilder::buildDesignerTools()
     auto& pages = main.pages;
     const auto layOut = [this] { main.resized(); };
 
-    startupLog ("AlignmentToolbar ctor begin");
-    pages.alignmentToolbar = std::make_unique<AlignmentToolbar>();
-    startupLog ("AlignmentToolbar ctor done");
+    { const StartupStep step ("AlignmentToolbar ctor"); pages.alignmentToolbar = std::make_unique<AlignmentToolbar>(); }
     pages.alignmentToolbar->onAction = [this] (AlignmentToolbar::ActionType action) { main.handleAlignmentAction (action); };
     startupLog ("AlignmentToolbar onAction set");
     main.addChildComponent (*pages.alignmentToolbar);
     startupLog ("addChildComponent(alignmentToolbar) done");
 
-    startupLog ("TemplateDrawer ctor begin");
-    pages.templateDrawer = std::make_unique<TemplateDrawer>();
-    startupLog ("TemplateDrawer ctor done");
+    { const StartupStep step ("TemplateDrawer ctor"); pages.templateDrawer = std::make_unique<TemplateDrawer>(); }
     pages.templateDrawer->onExpandedChanged = [layOut] (bool) { layOut(); };
     startupLog ("TemplateDrawer onExpandedChanged set");
     TemplateBrowser::onTemplatesChanged = [&pages] { pages.templateDrawer->browser.refresh(); };
@@ -146,9 +140,7 @@ void PageBuilder::buildBars()
 {
     auto& pages = main.pages;
 
-    startupLog ("AppNavigation ctor begin");
-    pages.navigation = std::make_unique<AppNavigation>();
-    startupLog ("AppNavigation ctor done");
+    { const StartupStep step ("AppNavigation ctor"); pages.navigation = std::make_unique<AppNavigation>(); }
     pages.navigation->onPageSelected = [this] (AppNavigation::Page page) { main.setPage (page); };
     pages.navigation->onConnectToggled = [this] (bool isOn) { main.connectMode.connectToggled (isOn); };
     pages.navigation->onTestToggled = [&pages] (bool isOn)
@@ -157,13 +149,9 @@ void PageBuilder::buildBars()
         pages.guiDesigner->getCanvas().setTestModeOn (isOn);
     };
     startupLog ("AppNavigation callbacks set");
-    startupLog ("addAndMakeVisible(navigation) begin");
-    main.addAndMakeVisible (*pages.navigation);
-    startupLog ("addAndMakeVisible(navigation) done");
+    { const StartupStep step ("addAndMakeVisible(navigation)"); main.addAndMakeVisible (*pages.navigation); }
 
-    startupLog ("AppTopBar ctor begin");
-    pages.topBar = std::make_unique<AppTopBar>();
-    startupLog ("AppTopBar ctor done");
+    { const StartupStep step ("AppTopBar ctor"); pages.topBar = std::make_unique<AppTopBar>(); }
     pages.topBar->onNewClicked = [this] { main.newProject(); };
     pages.topBar->onOpenClicked = [this] { main.loadProject(); };
     pages.topBar->onSaveClicked = [this] { main.saveProject(); };
@@ -177,9 +165,7 @@ void PageBuilder::buildLeftPanel()
 {
     auto& pages = main.pages;
 
-    startupLog ("AssetBrowser ctor begin");
-    pages.assetBrowser = std::make_unique<AssetBrowser>();
-    startupLog ("AssetBrowser ctor done");
+    { const StartupStep step ("AssetBrowser ctor"); pages.assetBrowser = std::make_unique<AssetBrowser>(); }
     pages.assetBrowser->onToggleVisibility = [this] { main.pageSwitcher.setLeftPanelShown (false); };
     startupLog ("AssetBrowser onToggleVisibility set");
     main.addChildComponent (*pages.assetBrowser);
@@ -189,16 +175,15 @@ void PageBuilder::buildLeftPanel()
     pages.guiAssetsBrowser = std::make_unique<GuiAssetsBrowser>();
     startupLog ("GuiAssetsBrowser ctor done, ptr=" + juce::String ((juce::uint64) (juce::pointer_sized_uint) pages.guiAssetsBrowser.get()));
 
-    startupLog ("SampleBrowser ctor begin");
-    pages.sampleBrowser = std::make_unique<SampleBrowser>();
-    startupLog ("SampleBrowser ctor done");
+    { const StartupStep step ("SampleBrowser ctor"); pages.sampleBrowser = std::make_unique<SampleBrowser>(); }
     wireSampleBrowser();
     startupLog ("SampleBrowser onSamplesImported set");
 
-    startupLog ("FXAssetPanel ctor begin");
-    pages.fxAssetPanel = std::make_unique<FXAssetPanel>();
-    pages.fxAssetPanel->onTemplateSelected = [this] (const juce::String& name) { main.loadFXTemplate (name); };
-    startupLog ("FXAssetPanel ctor done");
+    {
+        const StartupStep step ("FXAssetPanel ctor");
+        pages.fxAssetPanel = std::make_unique<FXAssetPanel>();
+        pages.fxAssetPanel->onTemplateSelected = [this] (const juce::String& name) { main.loadFXTemplate (name); };
+    }
 
     main.addChildComponent (pages.leftPanelResizeBar);
     pages.showAssetBrowserButton.onClick = [this] { main.pageSwitcher.setLeftPanelShown (true); };

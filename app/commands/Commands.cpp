@@ -8,9 +8,10 @@ Commands::Commands (MainComponent& mainComponent, juce::Component& mainWindow) :
 
 void Commands::registerAll()
 {
-    startupLog ("CommandManager registerAllCommandsForTarget(this) begin");
-    manager.registerAllCommandsForTarget (this);
-    startupLog ("CommandManager registerAllCommandsForTarget(this) done");
+    {
+        const StartupStep step ("CommandManager registerAllCommandsForTarget(this)");
+        manager.registerAllCommandsForTarget (this);
+    }
 
     // The designer's are all among ours; a second registration would only contradict the first.
     startupLog ("CommandManager registerAllCommandsForTarget(guiDesigner) begin");
