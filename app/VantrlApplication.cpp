@@ -5,6 +5,23 @@
 #include "library/templates/NewProjects.h"
 #include "services/TraceFiles.h"
 
+#if JUCE_LINUX
+ #include <X11/Xlib.h>
+
+/** Without a display the framework would crash sooner or later. */
+static bool canOpenDisplay()
+{
+    auto* display = XOpenDisplay (nullptr);
+
+    if (display != nullptr)
+        XCloseDisplay (display);
+
+    return display != nullptr;
+}
+#else
+static bool canOpenDisplay()    { return true; }
+#endif
+
 /** For a screen that doesn't tell its refresh rate, as remote and virtual ones don't, the framework would wake the program
     a hundred times a second, which costs more than all else that it does at rest.
 */
@@ -77,15 +94,22 @@ void VantrlApplication::initialise (const juce::String&)
 {
     answerIfRunAsPluginExaminer (getCommandLineParameterArray());
 
+    if (! canOpenDisplay())
+    {
+        std::cerr << "Vantrel: can't open the display" << std::endl;
+        std::_Exit (1); // nothing has begun that would have to end
+    }
+
     startupLog ("Main::initialise begin");
     FontLibrary::addRef();
     startupLog ("FontLibrary::addRef done");
     appState = createGreenDefaultAppState();
     startupLog ("createGreenDefaultAppState done");
 
-    startupLog ("MainWindow ctor begin");
-    mainWindow = std::make_unique<MainWindow> (getApplicationName(), appState);
-    startupLog ("MainWindow ctor done");
+    {
+        const StartupStep step ("MainWindow ctor");
+        mainWindow = std::make_unique<MainWindow> (getApplicationName(), appState);
+    }
 }
 
 void VantrlApplication::shutdown()
