@@ -7,7 +7,7 @@ namespace
     juce::File getAppData()      { return juce::File::getSpecialLocation (juce::File::userApplicationDataDirectory); }
     juce::File getDocuments()    { return juce::File::getSpecialLocation (juce::File::userDocumentsDirectory); }
 
-    // Two folders of the user hold our files, for historical reasons; each function has its own.
+    // Each function has its own of these two.
     juce::File getProductFolder()         { return getAppData().getChildFile ("Application Support/Corvanta/Vantrel"); }
     juce::File getBrandProductFolder()    { return getAppData().getChildFile ("Corvanta/Vantrel"); }
 
@@ -95,6 +95,9 @@ bool FileUtil::isInProtectedFolder (const juce::File& file)
     return false;
 }
 
+juce::File FileUtil::getSettingsFolder()                      { return getAppData().getChildFile ("Vantrel"); }
+std::array<juce::File, 2> FileUtil::getProductFolders()       { return { getProductFolder(), getBrandProductFolder() }; }
+
 juce::File FileUtil::getVantrelFolderMac()           { return created (getProductFolder()); }
 juce::File FileUtil::getVantrelInstrumentsmacOS()    { return created (getProductFolder().getChildFile ("Instruments")); }
 
@@ -171,7 +174,7 @@ juce::File FileUtil::resolveAssetFile (const juce::String& storedPath)
     return findAsset (getBrandProductFolder().getChildFile ("Assets"), fileName);
 }
 
-juce::File FileUtil::getGuiAssetsFolder()        { return getAppData().getChildFile ("Vantrel/GuiAssets"); }
+juce::File FileUtil::getGuiAssetsFolder()        { return getSettingsFolder().getChildFile ("GuiAssets"); }
 juce::File FileUtil::getSampleLibraryFolder()    { return getGuiAssetsFolder().getChildFile ("Samples"); }
 
 juce::File FileUtil::getUserPresetsFolder (const juce::String& product, const juce::String&)

@@ -22,6 +22,12 @@ namespace FileUtil
     /** True below the user's Desktop, Documents and Downloads. Reading there makes macOS ask the user for permission. */
     bool isInProtectedFolder (const juce::File& file);
 
+    /** The small files in which the program remembers its settings. May not exist. */
+    juce::File getSettingsFolder();
+
+    /** Two folders of the user hold our projects and templates, for historical reasons. They may not exist. */
+    std::array<juce::File, 2> getProductFolders();
+
     juce::File getVantrelFolderMac();
     juce::File getVantrelInstrumentsmacOS();
     juce::File getAudioSettingsFile();

@@ -1,6 +1,7 @@
 #include "editors/panel/SectionStates.h"
 
 #include "services/FileReplacement.h"
+#include "services/FileUtil.h"
 #include "services/TextDecoding.h"
 
 SectionStates::SectionStates (const juce::String& folderName, OtherValues otherValues) : file (getStateFile (folderName))
@@ -17,8 +18,7 @@ SectionStates::SectionStates (const juce::String& folderName, OtherValues otherV
 
 juce::File SectionStates::getStateFile (const juce::String& folderName)
 {
-    return juce::File::getSpecialLocation (juce::File::userApplicationDataDirectory)
-        .getChildFile ("Vantrel").getChildFile (folderName).getChildFile ("section_state.txt");
+    return FileUtil::getSettingsFolder().getChildFile (folderName).getChildFile ("section_state.txt");
 }
 
 bool SectionStates::isOpen (const juce::String& title, bool whenUnknown) const

@@ -5,7 +5,7 @@
 
 juce::File PlaygroundEngine::getDefaultScanCacheFile()
 {
-    const auto folder = juce::File::getSpecialLocation (juce::File::userApplicationDataDirectory).getChildFile ("Vantrel");
+    const auto folder = FileUtil::getSettingsFolder();
     folder.createDirectory();
     return folder.getChildFile ("playground_vst3_scan.xml");
 }

@@ -35,13 +35,10 @@ std::vector<ProjectInfo> loadRecentProjects (const std::function<bool()>& should
                                   "Vantrel Project", opened > juce::Time() ? opened : file.getLastModificationTime() });
     };
 
-    const auto appData = juce::File::getSpecialLocation (juce::File::userApplicationDataDirectory);
     std::vector<juce::File> folders { juce::File::getSpecialLocation (juce::File::userDocumentsDirectory).getChildFile ("VantrelProjects") };
 
-    for (const auto* path : { "Application Support/Corvanta/Vantrel", "Corvanta/Vantrel" })
+    for (const auto& product : FileUtil::getProductFolders())
     {
-        const auto product = appData.getChildFile (path);
-
         for (const auto& entry : loadValueTree (product.getChildFile ("VantrelAppData.xml")))
             if (entry.hasType (IDs::RECENTLY_OPENED))
                 add (FileUtil::getFile (entry[IDs::projectFilePath]), juce::Time::fromISO8601 (entry[IDs::lastOpenedAt].toString()));

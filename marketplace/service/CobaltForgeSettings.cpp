@@ -1,5 +1,6 @@
 #include "marketplace/service/CobaltForgeSettings.h"
 
+#include "services/FileUtil.h"
 #include "services/TreeFiles.h"
 #include "services/web/WebAddress.h"
 
@@ -57,7 +58,7 @@ namespace
 
 juce::File CobaltForgeSettings::getSettingsFile()
 {
-    return juce::File::getSpecialLocation (juce::File::userApplicationDataDirectory).getChildFile ("Vantrel/cobaltforge_settings.xml");
+    return FileUtil::getSettingsFolder().getChildFile ("cobaltforge_settings.xml");
 }
 
 CobaltForgeSettings CobaltForgeSettings::loadWithoutKey()    { return readSettings (loadValueTree (getSettingsFile())); }

@@ -1,5 +1,6 @@
 #include "designer/tools/templates/TemplateDrawer.h"
 
+#include "services/FileUtil.h"
 #include "widgets/themes/Palette.h"
 
 TemplateDrawer::TemplateDrawer()
@@ -12,8 +13,7 @@ TemplateDrawer::TemplateDrawer()
 
 juce::File TemplateDrawer::getStateFile()
 {
-    return juce::File::getSpecialLocation (juce::File::userApplicationDataDirectory)
-               .getChildFile ("Vantrel/GuiDesigner/template_drawer_state.txt");
+    return FileUtil::getSettingsFolder().getChildFile ("GuiDesigner/template_drawer_state.txt");
 }
 
 void TemplateDrawer::show (bool isOpen)
