@@ -20,7 +20,8 @@ enum Index
     roomIndex, roomMix,
     limiterOn,
     masterGain,
-    numSounding
+    numSounding,
+    none = -1
 };
 }
 
@@ -42,6 +43,7 @@ struct PluginSetting
         logarithmic
     };
 
+    Setting::Index index; // none for what is only kept in presets
     juce::Identifier property, otherProperty; // of a preset; the other one counts when the first is missing
     double standard;
     Unit unit;

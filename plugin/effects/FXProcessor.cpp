@@ -3,7 +3,6 @@
 #include "dsp/DelayTime.h"
 #include "dsp/EffectTail.h"
 #include "dsp/NonFiniteSamples.h"
-#include "model/IDs.h"
 #include "model/visualeq/VisualEQIDs.h"
 #include "model/visualeq/VisualEQState.h"
 #include "plugin/EqualizerBands.h"
