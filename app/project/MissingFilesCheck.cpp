@@ -54,28 +54,28 @@ namespace
     };
 }
 
-MissingFiles::MissingFiles (juce::ValueTree liveProject, VantrelAppParameters& appParameters)
+MissingFilesCheck::MissingFilesCheck (juce::ValueTree liveProject, VantrelAppParameters& appParameters)
     : live (std::move (liveProject)), parameters (appParameters)
 {
 }
 
-MissingFiles::~MissingFiles()    { forget(); }
+MissingFilesCheck::~MissingFilesCheck()    { forget(); }
 
-void MissingFiles::forget()
+void MissingFilesCheck::forget()
 {
     ++project;
     running.reset();
     delete dialog.getComponent();
 }
 
-void MissingFiles::check()
+void MissingFilesCheck::check()
 {
     RLog::log ("Checking for missing samples . . .", RLog::Level::Status);
 
     if (detection == nullptr)
         detection = std::make_unique<juce::ThreadPool> (1);
 
-    detection->addJob ([self = juce::WeakReference<MissingFiles> (this), samples = getSampleReferences (live), checked = project]
+    detection->addJob ([self = juce::WeakReference<MissingFilesCheck> (this), samples = getSampleReferences (live), checked = project]
     {
         juce::MessageManager::callAsync ([self, missing = findMissingSamples (samples), checked]
         {
@@ -85,7 +85,7 @@ void MissingFiles::check()
     });
 }
 
-void MissingFiles::ask (Kind kind, References missing)
+void MissingFilesCheck::ask (Kind kind, References missing)
 {
     const auto isSamples = kind == Kind::samples;
 
@@ -121,7 +121,7 @@ void MissingFiles::ask (Kind kind, References missing)
     });
 }
 
-void MissingFiles::search (Kind kind, const References& missing, const juce::Array<juce::File>& folders)
+void MissingFilesCheck::search (Kind kind, const References& missing, const juce::Array<juce::File>& folders)
 {
     running = std::make_unique<SearchWithProgress> (getWantedFiles (missing), folders, [this, kind, missing] (const std::vector<juce::File>& found)
     {
@@ -131,7 +131,7 @@ void MissingFiles::search (Kind kind, const References& missing, const juce::Arr
     running->launchThread();
 }
 
-void MissingFiles::relink (Kind kind, const References& missing, const std::vector<juce::File>& found)
+void MissingFilesCheck::relink (Kind kind, const References& missing, const std::vector<juce::File>& found)
 {
     relinkFiles (missing, found, kind == Kind::samples ? "Relink Samples" : "Relink Images");
 
@@ -150,7 +150,7 @@ void MissingFiles::relink (Kind kind, const References& missing, const std::vect
     checkImages();
 }
 
-void MissingFiles::showDialog (const References& missing)
+void MissingFilesCheck::showDialog (const References& missing)
 {
     if (dialog == nullptr)
     {

@@ -8,11 +8,11 @@
 class VantrelAppParameters;
 
 /** Looks for samples and pictures that a project names but that are gone, and helps the user to find them again. */
-class MissingFiles
+class MissingFilesCheck
 {
 public:
-    MissingFiles (juce::ValueTree liveProject, VantrelAppParameters&);
-    ~MissingFiles();
+    MissingFilesCheck (juce::ValueTree liveProject, VantrelAppParameters&);
+    ~MissingFilesCheck();
 
     /** Returns at once; questions come later. */
     void check();
@@ -41,5 +41,5 @@ private:
     juce::Component::SafePointer<MissingFilesDialog> dialog;
     int project = 0; // counts up with each one that is opened
 
-    JUCE_DECLARE_WEAK_REFERENCEABLE (MissingFiles)
+    JUCE_DECLARE_WEAK_REFERENCEABLE (MissingFilesCheck)
 };

@@ -23,7 +23,7 @@ public:
     void run();
     bool isRunning() const noexcept      { return isReloading; }
 
-    MissingFiles& getMissingFiles()      { return missingFiles; }
+    MissingFilesCheck& getMissingFiles()      { return missingFiles; }
 
 private:
     static constexpr int delayMs = 33;
@@ -37,7 +37,7 @@ private:
     PageBuilder& pageBuilder;
     PageSwitcher& pageSwitcher;
     VantrelAppParameters& parameters;
-    MissingFiles missingFiles { live, parameters };
+    MissingFilesCheck missingFiles { live, parameters };
 
     bool isReloading = false;
     Page nextPage = Page::designer;
