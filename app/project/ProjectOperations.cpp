@@ -254,6 +254,19 @@ bool ProjectOperations::write (const juce::File& file, const juce::ValueTree& pr
     return false;
 }
 
+void ProjectOperations::saveTo (const juce::File& file, const std::function<void()>& then)
+{
+    markSamplesAsPlainFiles (live);
+
+    if (! write (file, live))
+        return;
+
+    parameters.projectSaved (file);
+
+    if (then != nullptr)
+        then();
+}
+
 void ProjectOperations::saveProject (std::function<void()> then)
 {
     finishTyping();
@@ -266,15 +279,7 @@ void ProjectOperations::saveProject (std::function<void()> then)
     }
 
     live.setProperty (IDs::projectIsPublic, true, nullptr);
-    markSamplesAsPlainFiles (live);
-
-    if (! write (file, live))
-        return;
-
-    parameters.projectSaved (file);
-
-    if (then != nullptr)
-        then();
+    saveTo (file, then);
 }
 
 void ProjectOperations::saveProjectAs (std::function<void()> then)
@@ -284,18 +289,7 @@ void ProjectOperations::saveProjectAs (std::function<void()> then)
 
 void ProjectOperations::saveAs (const juce::String& title, const juce::File& start, std::function<void()> then)
 {
-    fileDialog.save (title, start, extension, [this, then] (const juce::File& file)
-    {
-        markSamplesAsPlainFiles (live);
-
-        if (! write (file, live))
-            return;
-
-        parameters.projectSaved (file);
-
-        if (then != nullptr)
-            then();
-    });
+    fileDialog.save (title, start, extension, [this, then] (const juce::File& file)    { saveTo (file, then); });
 }
 
 void ProjectOperations::saveProjectAsTemplate()
