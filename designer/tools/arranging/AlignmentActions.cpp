@@ -17,13 +17,17 @@ namespace
 
     using Items = std::vector<SelectedItem>;
 
-    /** halves: 0 aligns the starts, 1 the middles, 2 the ends. */
-    void align (Items& items, int halves)
+    /** Puts the starts, middles or ends of all items where the first one has its own. */
+    void align (Items& items, Action::ActionType action)
     {
-        const auto line = items.front().start + items.front().length * halves / 2;
+        const auto toMiddle = action == Action::alignCenterHorizontally || action == Action::alignCenterVertically;
+        const auto toEnd = action == Action::alignRight || action == Action::alignBottom;
+
+        const auto getOffset = [=] (const SelectedItem& item) { return toMiddle ? item.length / 2 : toEnd ? item.length : 0; };
+        const auto line = items.front().start + getOffset (items.front());
 
         for (auto& item : items)
-            item.start = line - item.length * halves / 2;
+            item.start = line - getOffset (item);
     }
 
     void distribute (Items& items)
@@ -80,7 +84,7 @@ namespace
         }
 
         if (action <= Action::alignBottom)
-            align (items, (action - Action::alignLeft) % 3);
+            align (items, action);
         else
             distribute (items);
 

@@ -88,6 +88,13 @@ namespace
         bool isDone = true;
     };
 
+    /** A control that gets a layer of its own looks as before. */
+    void copyLook (const juce::ValueTree& from, juce::ValueTree to)
+    {
+        for (const auto& property : { IDs::layerVisible, IDs::layerLocked, IDs::opacity })
+            to.setProperty (property, from.getProperty (property, to[property]), nullptr);
+    }
+
     /** The layers as they lie when each of the controls has one of its own; the new ones are not in the interface yet. */
     Stack giveOwnLayers (const juce::ValueTree& gui, std::vector<juce::ValueTree> controls)
     {
@@ -127,12 +134,14 @@ namespace
         {
             const auto id = layer[IDs::layerID].toString();
 
-            for (auto& own : id.isNotEmpty() ? std::exchange (newInFrontOf[id], {}) : Stack())
+            if (id.isNotEmpty())
             {
-                for (const auto& property : { IDs::layerVisible, IDs::layerLocked, IDs::opacity }) // the control looks as before
-                    own.node.setProperty (property, layer.getProperty (property, own.node[property]), nullptr);
+                const auto ownLayers = std::exchange (newInFrontOf[id], {}); // taken out, for a damaged file may name a layer twice
 
-                stack.push_back (own);
+                for (const auto& own : ownLayers)
+                    copyLook (layer, own.node);
+
+                stack.insert (stack.end(), ownLayers.begin(), ownLayers.end());
             }
 
             stack.push_back ({ layer, selected.contains (id) });
