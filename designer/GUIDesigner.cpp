@@ -1,4 +1,6 @@
 #include "designer/GUIDesigner.h"
+
+#include "designer/CommandIDs.h"
 #include "model/instrument/InstrumentParameters.h"
 #include "model/interface/ControlBounds.h"
 #include "model/interface/InterfaceTree.h"
@@ -19,8 +21,6 @@ namespace
         juce::Point<int> nudge; // none for undo and redo
     };
 
-    constexpr juce::CommandID undoCommand = 21, redoCommand = 22;
-
     const std::vector<Command>& getCommands()
     {
         using Key = juce::KeyPress;
@@ -28,12 +28,12 @@ namespace
 
         static const std::vector<Command> commands
         {
-            { undoCommand, "Undo", "Undo last change", "Menu", Key ('z', Modifiers::commandModifier, 0), {} },
-            { redoCommand, "Redo", "Redo last change", "Menu", Key ('z', Modifiers::commandModifier | Modifiers::shiftModifier, 0), {} },
-            { 29, "NudgeUp", "Nudge the selected component up by 1 pixel", "Nudges", Key (Key::upKey), { 0, -1 } },
-            { 30, "NudgeDown", "Nudge the selected component down by 1 pixel", "Nudges", Key (Key::downKey), { 0, 1 } },
-            { 31, "NudgeLeft", "Nudge the selected component left by 1 pixel", "Nudges", Key (Key::leftKey), { -1, 0 } },
-            { 32, "NudgeRight", "Nudge the selected component right by 1 pixel", "Nudges", Key (Key::rightKey), { 1, 0 } }
+            { CommandIDs::undo, "Undo", "Undo last change", "Menu", Key ('z', Modifiers::commandModifier, 0), {} },
+            { CommandIDs::redo, "Redo", "Redo last change", "Menu", Key ('z', Modifiers::commandModifier | Modifiers::shiftModifier, 0), {} },
+            { CommandIDs::nudgeUp, "NudgeUp", "Nudge the selected component up by 1 pixel", "Nudges", Key (Key::upKey), { 0, -1 } },
+            { CommandIDs::nudgeDown, "NudgeDown", "Nudge the selected component down by 1 pixel", "Nudges", Key (Key::downKey), { 0, 1 } },
+            { CommandIDs::nudgeLeft, "NudgeLeft", "Nudge the selected component left by 1 pixel", "Nudges", Key (Key::leftKey), { -1, 0 } },
+            { CommandIDs::nudgeRight, "NudgeRight", "Nudge the selected component right by 1 pixel", "Nudges", Key (Key::rightKey), { 1, 0 } }
         };
 
         return commands;
@@ -156,9 +156,9 @@ void GUIDesigner::getCommandInfo (juce::CommandID id, juce::ApplicationCommandIn
 
 bool GUIDesigner::perform (const InvocationInfo& invocation)
 {
-    if (invocation.commandID == undoCommand)
+    if (invocation.commandID == CommandIDs::undo)
         RUndoManager::undoLast();
-    else if (invocation.commandID == redoCommand)
+    else if (invocation.commandID == CommandIDs::redo)
         RUndoManager::redoLast();
     else if (const auto* command = findCommand (invocation.commandID))
         return nudge (command->nudge);

@@ -34,6 +34,16 @@ static bool isNestedTooDeeply (const juce::String& text)
 
 juce::var parseJson (const juce::String& text)    { return isNestedTooDeeply (text) ? juce::var() : juce::JSON::parse (text); }
 
+juce::var createObject (std::initializer_list<juce::NamedValueSet::NamedValue> members)
+{
+    const juce::DynamicObject::Ptr object = new juce::DynamicObject();
+
+    for (const auto& member : members)
+        object->setProperty (member.name, member.value);
+
+    return object.get();
+}
+
 juce::var getFirstMember (const juce::var& object, JsonKeys keys)
 {
     for (const auto* key : keys)

@@ -3,6 +3,9 @@
 /** The value in JSON that may come from anywhere; void when it is none, or nested deeper than the stack should go. */
 juce::var parseJson (const juce::String& text);
 
+/** A new object with these members, in this order. */
+juce::var createObject (std::initializer_list<juce::NamedValueSet::NamedValue> members);
+
 using JsonKeys = std::initializer_list<const char*>;
 
 /** The first of these members that is there and not null; void when the value is no object or has none of them. */

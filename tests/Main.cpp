@@ -48,7 +48,12 @@ int main (int argc, char* argv[])
     if (argc > 1 && juce::String (argv[1]) == pluginExaminerOption) // as in the program
     {
         const juce::ScopedJuceInitialiser_GUI gui;
-        answerIfRunAsPluginExaminer (juce::StringArray (argv + 1, argc - 1));
+        juce::StringArray arguments;
+
+        for (int i = 1; i < argc; ++i)
+            arguments.add (juce::String::fromUTF8 (argv[i]));
+
+        answerIfRunAsPluginExaminer (arguments);
     }
 
     TemporaryHome home;

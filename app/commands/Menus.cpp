@@ -1,6 +1,7 @@
 #include "app/commands/Menus.h"
 
 #include "app/MainComponent.h"
+#include "designer/CommandIDs.h"
 #include "editors/effects/EffectTemplates.h"
 
 Menus::Menus (MainComponent& mainComponent, juce::ApplicationCommandManager& commandManager)
@@ -34,13 +35,13 @@ juce::PopupMenu Menus::getMenuForIndex (int, const juce::String& name)
     if (name == "File")     return createFileMenu();
     if (name == "Edit")     return createEditMenu();
     if (name == "View")     return createViewMenu();
-    if (name == "Track")    return createCommandMenu ({ 56, 59 });
-    if (name == "Help")     return createCommandMenu ({ 52, 0, 55 });
+    if (name == "Track")    return createCommandMenu ({ CommandIDs::addSampleLayer, CommandIDs::deleteAllSamples });
+    if (name == "Help")     return createCommandMenu ({ CommandIDs::about, separator, CommandIDs::showDebugInfo });
 
     if (name == "Window")
     {
-        auto menu = createCommandMenu ({ 49, 50, 0 });
-        menu.addSubMenu ("Theme", createCommandMenu ({ 61, 62 }));
+        auto menu = createCommandMenu ({ CommandIDs::openFXEditor, CommandIDs::openAudioSettings, separator });
+        menu.addSubMenu ("Theme", createCommandMenu ({ CommandIDs::lightTheme, CommandIDs::darkTheme }));
         return menu;
     }
 
@@ -52,7 +53,7 @@ juce::PopupMenu Menus::createCommandMenu (std::initializer_list<juce::CommandID>
     juce::PopupMenu menu;
 
     for (const auto id : ids)
-        if (id == 0)
+        if (id == separator)
             menu.addSeparator();
         else
             menu.addCommandItem (&commands, id);
@@ -62,9 +63,11 @@ juce::PopupMenu Menus::createCommandMenu (std::initializer_list<juce::CommandID>
 
 juce::PopupMenu Menus::createFileMenu()
 {
-    auto menu = createCommandMenu ({ 6, 5, 7, 1, 9, 0, 2, 3, 4, 0 });
-    menu.addSubMenu ("Import", createCommandMenu ({ 16, 17 }));
-    menu.addSubMenu ("Export", createCommandMenu ({ 10 }));
+    auto menu = createCommandMenu ({ CommandIDs::newProject, CommandIDs::newBlankProject, CommandIDs::newFromTemplate,
+                                     CommandIDs::loadProject, CommandIDs::closeProject, separator,
+                                     CommandIDs::saveProject, CommandIDs::saveProjectAs, CommandIDs::saveTemplate, separator });
+    menu.addSubMenu ("Import", createCommandMenu ({ CommandIDs::importSample, CommandIDs::importFont }));
+    menu.addSubMenu ("Export", createCommandMenu ({ CommandIDs::exportPlugin }));
 
     if (const auto numMissing = main.getMissingFiles().countMissingSamples(); numMissing > 0) // the start asks no questions
         menu.addItem ("Locate Missing Samples (" + juce::String (numMissing) + ")...", [this] { main.getMissingFiles().check(); });
@@ -118,8 +121,10 @@ juce::PopupMenu Menus::createEditMenu()
             alignment.addItem (Action::getActionName (action), isEnabled, false, [this, action] { main.handleAlignmentAction (action); });
     }
 
-    auto menu = createCommandMenu ({ 21, 22, 0, 57, 58, 0 });
-    menu.addSubMenu ("Nudge", createCommandMenu ({ 29, 30, 31, 32 }));
+    auto menu = createCommandMenu ({ CommandIDs::undo, CommandIDs::redo, separator,
+                                     CommandIDs::clearGUI, CommandIDs::duplicateGUIAsset, separator });
+    menu.addSubMenu ("Nudge", createCommandMenu ({ CommandIDs::nudgeUp, CommandIDs::nudgeDown,
+                                                   CommandIDs::nudgeLeft, CommandIDs::nudgeRight }));
     menu.addSeparator();
     menu.addSubMenu ("Align / Order", alignment, isEnabled);
     return menu;

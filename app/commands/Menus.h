@@ -14,7 +14,9 @@ private:
     juce::PopupMenu getMenuForIndex (int, const juce::String& name) override;
     void menuItemSelected (int, int) override; // the items know what to do
 
-    juce::PopupMenu createCommandMenu (std::initializer_list<juce::CommandID>); // 0 is a separator
+    static constexpr juce::CommandID separator = 0;
+
+    juce::PopupMenu createCommandMenu (std::initializer_list<juce::CommandID>);
     juce::PopupMenu createFileMenu();
     juce::PopupMenu createFXTemplatesMenu();
     juce::PopupMenu createEditMenu();

@@ -58,6 +58,11 @@ bool CanvasDrops::accepts (const juce::var& description)
     return source == "TemplateBrowser" || source == "FXComponentBrowser" || source == "FXModuleBrowser";
 }
 
+int CanvasDrops::getComponentId (NewControl kind)
+{
+    return 1 + (int) std::distance (std::begin (browserOrder), std::find (std::begin (browserOrder), std::end (browserOrder), kind));
+}
+
 void CanvasDrops::drop (const juce::var& description, juce::Point<int> position)
 {
     const auto source = description["source"].toString();

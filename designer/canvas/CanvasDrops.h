@@ -1,6 +1,7 @@
 #pragma once
 
-class GUIView;
+#include "designer/canvas/ControlCreation.h"
+
 
 /** Takes what the designer's browsers let the user drop onto the canvas. */
 class CanvasDrops
@@ -9,6 +10,10 @@ public:
     explicit CanvasDrops (GUIView& canvasToFill) : canvas (canvasToFill) {}
 
     static bool accepts (const juce::var& description);
+
+    /** The number by which a drag from the component browser names what it adds; never 0. */
+    static int getComponentId (NewControl);
+
     void drop (const juce::var& description, juce::Point<int> position);
 
     /** The new control becomes a member of the tab or panel. kind counts as the container's own menu does. */

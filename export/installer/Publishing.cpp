@@ -2,6 +2,7 @@
 
 #include "export/ExportDestination.h"
 #include "marketplace/service/DeveloperApi.h"
+#include "services/JsonText.h"
 #include "services/zip/ZipBuilder.h"
 
 namespace
@@ -15,16 +16,6 @@ namespace
                                          { ".clap", "CLAP" },
                                          { "_VST3.zip", "Windows VST3" },
                                          { "_Data", "Vantrel Data" } };
-
-    juce::var createObject (std::initializer_list<juce::NamedValueSet::NamedValue> members)
-    {
-        const juce::var object (new juce::DynamicObject);
-
-        for (const auto& member : members)
-            object.getDynamicObject()->setProperty (member.name, member.value);
-
-        return object;
-    }
 
     juce::String createManifest (const ExportContext& context, const CobaltForgeSettings& settings, const juce::StringArray& formats,
                                  const juce::File& bundle)

@@ -1,5 +1,6 @@
 #include "library/expansions/ExpansionManager.h"
 #include "services/FileReplacement.h"
+#include "services/JsonText.h"
 #include "services/zip/ZipBuilder.h"
 
 static juce::Array<juce::File> findSorted (const juce::File& folder, int what)
@@ -30,16 +31,6 @@ bool ExpansionManager::addDirectoryToZip (vantrel::ZipBuilder& zip, const juce::
             return false;
 
     return true;
-}
-
-static juce::var createObject (std::initializer_list<std::pair<const char*, juce::var>> members)
-{
-    const juce::DynamicObject::Ptr object = new juce::DynamicObject();
-
-    for (const auto& [key, value] : members)
-        object->setProperty (key, value);
-
-    return object.get();
 }
 
 void ExpansionManager::writeCobaltForgeMetadataSidecar (const Expansion& pack, const juce::File& package)

@@ -1,6 +1,6 @@
 #include "projects/ProjectSaving.h"
 #include "tests/support/Children.h"
-#include "tests/support/ControlPictures.h"
+#include "tests/support/TestPictures.h"
 #include "tests/support/TestPacks.h"
 #include "tests/support/TestProgram.h"
 
@@ -25,11 +25,11 @@ struct ExpansionsPageTests final : public juce::UnitTest
         void pressCard (size_t index)
         {
             auto& card = *findAll<ExpansionCard> (page).at (index);
-            card.mouseDown (ControlPictures::createMouseEvent (card, {}, {}));
+            card.mouseDown (TestPictures::createMouseEvent (card, {}, {}));
             runPendingMessages();
         }
 
-        void pressBelowCards()    { page.mouseDown (ControlPictures::createMouseEvent (page, { 50.0f, 500.0f }, { 50.0f, 500.0f })); }
+        void pressBelowCards()    { page.mouseDown (TestPictures::createMouseEvent (page, { 50.0f, 500.0f }, { 50.0f, 500.0f })); }
 
         static juce::Component& waitForDialog (const juce::String& title)
         {

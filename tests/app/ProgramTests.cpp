@@ -2,11 +2,11 @@
 #include "app/commands/CommandTable.h"
 #include "app/project/MissingFilesDialog.h"
 #include "controls/FontLibrary.h"
+#include "designer/CommandIDs.h"
 #include "library/templates/NewProjects.h"
 #include "model/instrument/DefaultTrees.h"
 #include "model/visualeq/VisualEQLinking.h"
 #include "projects/ProjectSaving.h"
-#include "services/FileUtil.h"
 #include "services/TreeFiles.h"
 #include "tests/support/Messages.h"
 #include "tests/support/TestInstrument.h"
@@ -293,7 +293,7 @@ struct ProgramTests final : public juce::UnitTest
         layer.appendChild (createSampleState (files.writeFile ("a.wav", TestInstrument::makeSine (440.0, 44100.0, 100), 44100.0), 60, { 0, 127 }, { 0, 127 }), nullptr);
         layer.appendChild (juce::ValueTree (IDs::OSC), nullptr);
 
-        findAppCommand (59)->perform (program.main);
+        findAppCommand (CommandIDs::deleteAllSamples)->perform (program.main);
         expectEquals (layer.getNumChildren(), 1);
         expect (layer.getChild (0).hasType (IDs::OSC));
 
@@ -316,7 +316,7 @@ struct ProgramTests final : public juce::UnitTest
         for (const auto page : { AppNavigation::sampleEditorPage, AppNavigation::fxEditorPage })
         {
             program.main.setPage (page);
-            findAppCommand (26)->perform (program.main);
+            findAppCommand (CommandIDs::deleteSelection)->perform (program.main);
             expect (knob.getParent().isValid() == (page == AppNavigation::sampleEditorPage));
         }
 

@@ -96,8 +96,8 @@ struct BrowserControlTests final : juce::UnitTest
         ExpansionManager packs;
         packs.expansionsFolder = FileUtil::getExpansionsFolder ("Vantrel", {});
 
-        for (const auto* itemName : { "Alpha", "Beta", "Gamma" })
-            packs.createExpansion (itemName, {}, "1.0", {}, {}, {}, {});
+        for (const auto* packName : { "Alpha", "Beta", "Gamma" })
+            packs.createExpansion (packName, {}, "1.0", {}, {}, {}, {});
 
         CanvasFixture f;
         auto node = f.canvas.createExpansionBrowser (10, 10).setProperty (IDs::w, 200, nullptr).setProperty (IDs::h, 150, nullptr);

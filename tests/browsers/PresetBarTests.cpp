@@ -24,7 +24,7 @@ struct PresetBarTests final : juce::UnitTest
         AppPresetBrowser browser (f.instrument, {});
         const auto dropDown = f.canvas.createDropDown (10, 10);
 
-        const auto add = [] (PresetManager& where, const char* itemName)    { press (where, "Add Preset"); answer ("Add Preset", { itemName }); };
+        const auto add = [] (PresetManager& where, const char* presetName)    { press (where, "Add Preset"); answer ("Add Preset", { presetName }); };
         const auto edit = [&] (const char* preset, juce::StringArray texts)    { doubleClick (browser, preset); answer ("Save", texts); };
         const auto pick = [] (juce::Component& parent, int index)    { find<juce::ComboBox> (parent).setSelectedItemIndex (index); };
 

@@ -122,10 +122,10 @@ struct PresetBrowserTests final : juce::UnitTest
 
         beginTest ("names of categories and folders can't split or join the stored lists");
 
-        for (const auto* itemName : { "A|B", "12\" Mix", "ALL", " ", "Empty" })
+        for (const auto* category : { "A|B", "12\" Mix", "ALL", " ", "Empty" })
         {
             press (scene.browser, "New Category");
-            answer ("Create", { itemName });
+            answer ("Create", { category });
         }
 
         press (scene.browser, "New Folder");
@@ -155,18 +155,18 @@ struct PresetBrowserTests final : juce::UnitTest
 
         Scene scene;
         auto styles = scene.project.getChildWithName (IDs::DIALOGSTYLES);
-        auto& itemName = find<juce::TextEditor> (scene.browser, "Preset Name");
-        expect (! itemName.isVisible());
+        auto& nameEditor = find<juce::TextEditor> (scene.browser, "Preset Name");
+        expect (! nameEditor.isVisible());
 
         styles.setProperty (IDs::presetBrowserShowMetadataEditor, true, nullptr);
-        expect (itemName.isVisible() && itemName.getHeight() == 28 && itemName.getText() == "Init");
+        expect (nameEditor.isVisible() && nameEditor.getHeight() == 28 && nameEditor.getText() == "Init");
 
         type (scene.browser, "Category", "Keys");
         press (scene.browser, "Save Metadata");
         expectListed (scene, "Categories", "ALL, Empty, [Keys], Bass, Pads");
 
         styles.removeProperty (IDs::presetBrowserShowMetadataEditor, nullptr);
-        expect (! itemName.isVisible());
+        expect (! nameEditor.isVisible());
 
         beginTest ("its colours are what is painted");
 

@@ -14,7 +14,7 @@
 #include "controls/RVendorButton.h"
 #include "controls/visualeq/VisualEQComponent.h"
 #include "dsp/visualeq/VisualEQProcessor.h"
-#include "tests/support/ControlPictures.h"
+#include "tests/support/TestPictures.h"
 #include "tests/support/Messages.h"
 
 namespace
@@ -135,7 +135,7 @@ public:
         fill (sheet, keyboard, equaliser);
         runMessages (100); // the meters ask for their levels
 
-        const auto picture = ControlPictures::takeSnapshot (sheet, 2.0f);
+        const auto picture = TestPictures::takeSnapshot (sheet, 2.0f);
         const auto file = juce::File::getSpecialLocation (juce::File::currentExecutableFile).getSiblingFile ("controls.png");
         file.deleteFile();
         juce::FileOutputStream stream (file);

@@ -2,10 +2,10 @@
 #include "controls/RKnob.h"
 #include "controls/RStaticImage.h"
 #include "controls/RVUMeter.h"
-#include "tests/support/ControlPictures.h"
+#include "tests/support/TestPictures.h"
 #include "tests/support/Messages.h"
 
-using namespace ControlPictures;
+using namespace TestPictures;
 
 class FilmStripTests final : public juce::UnitTest
 {

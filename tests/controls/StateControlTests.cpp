@@ -4,12 +4,12 @@
 #include "controls/RLabel.h"
 #include "controls/RMeter.h"
 #include "controls/RMidiMeter.h"
-#include "tests/support/ControlPictures.h"
+#include "tests/support/TestPictures.h"
 #include "tests/support/Messages.h"
 
 #include <thread>
 
-using namespace ControlPictures;
+using namespace TestPictures;
 
 class StateControlTests final : public juce::UnitTest
 {

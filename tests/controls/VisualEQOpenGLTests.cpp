@@ -1,7 +1,7 @@
 #include "controls/visualeq/OpenGLSupport.h"
 #include "controls/visualeq/VisualEQComponentGL.h"
 #include "dsp/visualeq/VisualEQProcessor.h"
-#include "tests/support/ControlPictures.h"
+#include "tests/support/TestPictures.h"
 #include "tests/support/Messages.h"
 
 using namespace Vantrel;

@@ -1,6 +1,6 @@
 #include "controls/visualeq/VisualEQComponent.h"
 #include "dsp/visualeq/VisualEQProcessor.h"
-#include "tests/support/ControlPictures.h"
+#include "tests/support/TestPictures.h"
 #include "tests/support/Messages.h"
 
 using namespace Vantrel;
@@ -28,9 +28,9 @@ private:
 
         void drag (juce::Point<float> from, juce::Point<float> to)
         {
-            mouseDown (ControlPictures::createMouseEvent (*this, from, from));
-            mouseDrag (ControlPictures::createMouseEvent (*this, from, to));
-            mouseUp (ControlPictures::createMouseEvent (*this, from, to));
+            mouseDown (TestPictures::createMouseEvent (*this, from, from));
+            mouseDrag (TestPictures::createMouseEvent (*this, from, to));
+            mouseUp (TestPictures::createMouseEvent (*this, from, to));
         }
     };
 
@@ -106,7 +106,7 @@ private:
 
             View view (options);
             view.attachTo (&processor);
-            const auto picture = ControlPictures::takeSnapshot (view, 4.0f);
+            const auto picture = TestPictures::takeSnapshot (view, 4.0f);
 
             for (auto frequency : { 40.0f, 110.0f, 250.0f, 500.0f, 1300.0f, 2500.0f, 6000.0f, 14000.0f })
             {
@@ -154,7 +154,7 @@ private:
     {
         beginTest ("a view repaints only for what changed");
 
-        if (! ControlPictures::canOpenWindows())
+        if (! TestPictures::canOpenWindows())
             return;
 
         DSP::VisualEQProcessor processor;

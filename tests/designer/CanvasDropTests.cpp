@@ -1,6 +1,6 @@
 #include "services/RUndoManager.h"
 #include "tests/support/CanvasFixture.h"
-#include "tests/support/ControlPictures.h"
+#include "tests/support/TestPictures.h"
 #include "tests/support/ScopedHome.h"
 
 /** What the browsers let the user drop, and what containers' menus add. */

@@ -1,7 +1,7 @@
 #include "services/RUndoManager.h"
 #include "services/TreeFiles.h"
 #include "tests/support/CanvasUser.h"
-#include "tests/support/ControlPictures.h"
+#include "tests/support/TestPictures.h"
 #include "tests/support/ScopedHome.h"
 
 /** Selecting and editing with mouse, keys and menus. */
@@ -46,7 +46,7 @@ struct CanvasEditingTests final : juce::UnitTest
 
     void runTest() override
     {
-        if (! ControlPictures::canOpenWindows())
+        if (! TestPictures::canOpenWindows())
             return;
 
         testSelecting();
@@ -100,7 +100,7 @@ struct CanvasEditingTests final : juce::UnitTest
         const auto getEdge = [&]
         {
             user.mouse.moveTo ({ 900, 500 });
-            return ControlPictures::takeSnapshot (f.canvas).getPixelAt (102, 102);
+            return TestPictures::takeSnapshot (f.canvas).getPixelAt (102, 102);
         };
 
         const auto plain = getEdge();
@@ -123,11 +123,11 @@ struct CanvasEditingTests final : juce::UnitTest
 
         for (const auto zoom : { 0.73f, 0.99f, 1.1f })
         {
-            const auto before = ControlPictures::takeSnapshot (f.canvas, zoom);
+            const auto before = TestPictures::takeSnapshot (f.canvas, zoom);
             user.mouse.moveTo (getCentre (knob));
-            const auto hovered = ControlPictures::takeSnapshot (f.canvas, zoom);
+            const auto hovered = TestPictures::takeSnapshot (f.canvas, zoom);
             user.mouse.moveTo ({ 900, 500 });
-            const auto after = ControlPictures::takeSnapshot (f.canvas, zoom);
+            const auto after = TestPictures::takeSnapshot (f.canvas, zoom);
 
             const auto differs = [&] (const juce::Image& image)
             {
@@ -149,7 +149,7 @@ struct CanvasEditingTests final : juce::UnitTest
         Scene scene;
         scene.user.mouse.press ({ 90, 40 });
         scene.user.mouse.dragTo ({ 210, 90 });
-        expect (ControlPictures::takeSnapshot (scene.canvas).getPixelAt (90, 60).getBrightness() > 0.9f, "the band is drawn");
+        expect (TestPictures::takeSnapshot (scene.canvas).getPixelAt (90, 60).getBrightness() > 0.9f, "the band is drawn");
         scene.user.mouse.release();
 
         expectEquals ((int) scene.canvas.getValidSelectedCompIndices().size(), 2);

@@ -2,7 +2,7 @@
 #include "services/RUndoManager.h"
 #include "services/TreeFiles.h"
 #include "tests/support/CanvasUser.h"
-#include "tests/support/ControlPictures.h"
+#include "tests/support/TestPictures.h"
 #include "tests/support/Messages.h"
 
 /** Interface templates: saved by their dialog, dropped again. */
@@ -12,7 +12,7 @@ struct CanvasTemplateTests final : juce::UnitTest
 
     void runTest() override
     {
-        if (! ControlPictures::canOpenWindows())
+        if (! TestPictures::canOpenWindows())
             return;
 
         testRoundTrip();

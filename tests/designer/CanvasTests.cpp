@@ -1,7 +1,7 @@
 #include "model/interface/InterfaceTree.h"
 #include "services/RUndoManager.h"
 #include "tests/support/CanvasFixture.h"
-#include "tests/support/ControlPictures.h"
+#include "tests/support/TestPictures.h"
 
 /** Creating, removing and undoing on a real canvas. */
 struct CanvasTests final : juce::UnitTest
@@ -238,7 +238,7 @@ struct CanvasTests final : juce::UnitTest
         f.gui.setProperty (IDs::editorGridOffsetX, -5, nullptr);
 
         const juce::Colour plain (0xff102030);
-        const auto getPixel = [&] (int x)    { return ControlPictures::takeSnapshot (f.canvas).getPixelAt (x, 1); };
+        const auto getPixel = [&] (int x)    { return TestPictures::takeSnapshot (f.canvas).getPixelAt (x, 1); };
 
         expect (getPixel (15) != plain && getPixel (16) == plain && getPixel (35) != plain);
         f.canvas.setPreviewModeOn (true);

@@ -42,7 +42,7 @@ struct ContainerTests final : juce::UnitTest
         testColours();
         testGroups();
 
-        if (! ControlPictures::canOpenWindows())
+        if (! TestPictures::canOpenWindows())
             return;
 
         testFolding();

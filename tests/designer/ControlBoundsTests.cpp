@@ -1,7 +1,7 @@
 #include "designer/GUIDesigner.h"
 #include "services/RUndoManager.h"
 #include "tests/support/CanvasUser.h"
-#include "tests/support/ControlPictures.h"
+#include "tests/support/TestPictures.h"
 
 /** Controls at the edge of the interface, beyond it, and larger than it. */
 struct ControlBoundsTests final : juce::UnitTest
@@ -13,7 +13,7 @@ struct ControlBoundsTests final : juce::UnitTest
         testHugeSizes();
         testEdges();
 
-        if (ControlPictures::canOpenWindows())
+        if (TestPictures::canOpenWindows())
             testMembers();
     }
 
@@ -42,7 +42,7 @@ struct ControlBoundsTests final : juce::UnitTest
             page.getCanvas().setTransform (juce::AffineTransform::scale (6.0f)); // its corner, where the controls are
 
             expectLessOrEqual (page.getCanvas().getWidth(), 8192);
-            expect (ControlPictures::takeSnapshot (page).getPixelAt (100, 100).isOpaque());
+            expect (TestPictures::takeSnapshot (page).getPixelAt (100, 100).isOpaque());
         }
     }
 

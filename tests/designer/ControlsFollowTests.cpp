@@ -5,7 +5,7 @@
 #include "services/FileUtil.h"
 #include "services/RUndoManager.h"
 #include "tests/support/CanvasFixture.h"
-#include "tests/support/ControlPictures.h"
+#include "tests/support/TestPictures.h"
 #include "tests/support/Messages.h"
 #include "tests/support/ScopedHome.h"
 
@@ -109,7 +109,7 @@ struct ControlsFollowTests final : juce::UnitTest
         {
             file.create();
             juce::FileOutputStream stream (file);
-            juce::PNGImageFormat().writeImageToStream (ControlPictures::createBox (8, 8, { 8, 8 }, colour), stream);
+            juce::PNGImageFormat().writeImageToStream (TestPictures::createBox (8, 8, { 8, 8 }, colour), stream);
             return file;
         };
 
@@ -122,7 +122,7 @@ struct ControlsFollowTests final : juce::UnitTest
         expect (findControlPicture (button, { IDs::offImageName, IDs::offImagePath }).getPixelAt (4, 4) == juce::Colours::blue);
         expectEquals (button[IDs::offImagePath].toString(), path);
 
-        if (! ControlPictures::canOpenWindows())
+        if (! TestPictures::canOpenWindows())
             return;
 
         PictureReplacement { "default_onButton", {}, {} }.apply (*f.canvas.findControl (button), button, home.createFile ("a.png", "BM"));

@@ -6,7 +6,7 @@
 #include "services/RUndoManager.h"
 #include "services/TreeFiles.h"
 #include "tests/support/CanvasFixture.h"
-#include "tests/support/ControlPictures.h"
+#include "tests/support/TestPictures.h"
 #include "tests/support/Messages.h"
 #include "tests/support/TestMouse.h"
 
@@ -53,7 +53,7 @@ public:
     {
         testGrid();
 
-        if (ControlPictures::canOpenWindows())
+        if (TestPictures::canOpenWindows())
         {
             testDrags();
             testGridDrags();
@@ -241,7 +241,7 @@ private:
         beginTest ("a picture with any file name survives saving and opening");
 
         const auto file = juce::File::createTempFile (".png").getSiblingFile (juce::String::fromUTF8 ("1 m\xc3\xbc button.png"));
-        write (ControlPictures::createBox (20, 20, { 0, 0, 20, 20 }, juce::Colours::red), file);
+        write (TestPictures::createBox (20, 20, { 0, 0, 20, 20 }, juce::Colours::red), file);
 
         CanvasFixture fixture;
         const auto button = fixture.canvas.createButton (20, 20);
@@ -269,7 +269,7 @@ private:
 
         const auto file = FileUtil::getImagesFile().getChildFile ("pictures-of-another-computer.png");
         file.getParentDirectory().createDirectory();
-        write (ControlPictures::createBox (20, 20, { 0, 0, 20, 20 }, juce::Colours::green), file);
+        write (TestPictures::createBox (20, 20, { 0, 0, 20, 20 }, juce::Colours::green), file);
 
         CanvasFixture fixture;
         auto image = fixture.canvas.createStaticImage (20, 20);
@@ -277,7 +277,7 @@ private:
         image.setProperty (IDs::staticImagePath, "/home/somebody/" + file.getFileName(), nullptr);
 
         expectEquals (image[IDs::staticImagePath].toString(), file.getFullPathName());
-        expect (ControlPictures::takeSnapshot (*fixture.canvas.findControl (image)).getPixelAt (5, 5) == juce::Colours::green);
+        expect (TestPictures::takeSnapshot (*fixture.canvas.findControl (image)).getPixelAt (5, 5) == juce::Colours::green);
         file.deleteFile();
     }
 

@@ -8,7 +8,7 @@
 #include "services/RUndoManager.h"
 #include "services/web/WebAddress.h"
 #include "tests/support/CanvasFixture.h"
-#include "tests/support/ControlPictures.h"
+#include "tests/support/TestPictures.h"
 #include "tests/support/Messages.h"
 #include "tests/support/TestMouse.h"
 
@@ -31,7 +31,7 @@ public:
         testEqualiserBands();
         testWebLinks();
 
-        if (ControlPictures::canOpenWindows())
+        if (TestPictures::canOpenWindows())
         {
             testNotes();
             testLabelText();
@@ -52,7 +52,7 @@ private:
 
     static juce::Image takeSnapshot (const GUIView& canvas, const juce::ValueTree& node)
     {
-        return ControlPictures::takeSnapshot (*canvas.findControl (node));
+        return TestPictures::takeSnapshot (*canvas.findControl (node));
     }
 
     void testMeter()
@@ -301,7 +301,7 @@ private:
         const auto edit = [&] (const juce::String& text, const std::function<void()>& meanwhile)
         {
             auto* control = fixture.canvas.findControl (node);
-            control->mouseDoubleClick (ControlPictures::createMouseEvent (*control, { 5.0f, 5.0f }, { 5.0f, 5.0f }));
+            control->mouseDoubleClick (TestPictures::createMouseEvent (*control, { 5.0f, 5.0f }, { 5.0f, 5.0f }));
 
             const juce::Component::SafePointer window (dynamic_cast<juce::AlertWindow*> (juce::Component::getCurrentlyModalComponent()));
             expect (window != nullptr && window->getTextEditorContents ("text") == node[IDs::text].toString());

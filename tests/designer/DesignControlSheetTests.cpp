@@ -2,7 +2,7 @@
 #include "dsp/EffectsProcessor.h"
 #include "resources/DefaultAssets.h"
 #include "tests/support/CanvasFixture.h"
-#include "tests/support/ControlPictures.h"
+#include "tests/support/TestPictures.h"
 #include "tests/support/Messages.h"
 
 /** Shows every kind of control on the canvas while the interface is designed, previewed and tested, for people to look at. */
@@ -66,7 +66,7 @@ private:
     static juce::Image takeSnapshot (juce::Component& canvas)
     {
         runMessages (150); // meters and displays ask for what they show
-        return ControlPictures::takeSnapshot (canvas);
+        return TestPictures::takeSnapshot (canvas);
     }
 
     static void fill (GUIView& canvas)

@@ -1,8 +1,9 @@
+#include "designer/CommandIDs.h"
 #include "designer/GUIDesigner.h"
 #include "projects/InterfaceAssets.h"
 #include "services/RUndoManager.h"
 #include "tests/support/CanvasFixture.h"
-#include "tests/support/ControlPictures.h"
+#include "tests/support/TestPictures.h"
 #include "tests/support/Messages.h"
 
 /** Zoom, commands and placement on the designer page; test mode on the canvas. */
@@ -63,21 +64,21 @@ struct DesignerPageTests final : juce::UnitTest
         beginTest ("a nudge moves the selected control by one, inside the interface");
 
         Scene scene;
-        expect (! scene.perform (31) && ! RUndoManager::get()->canUndo());
+        expect (! scene.perform (CommandIDs::nudgeLeft) && ! RUndoManager::get()->canUndo());
 
         auto knob = scene.page.getCanvas().createKnob (1, 20);
         knob.setProperty (IDs::x, 1, nullptr);
         scene.gui.setProperty (IDs::selectedComp, knob[IDs::compIndex], nullptr);
 
         for (int i = 0; i < 3; ++i)
-            expect (scene.perform (31));
+            expect (scene.perform (CommandIDs::nudgeLeft));
 
         expectEquals ((int) knob[IDs::x], 0);
-        expect (scene.perform (30) && scene.perform (29) && scene.perform (29));
+        expect (scene.perform (CommandIDs::nudgeDown) && scene.perform (CommandIDs::nudgeUp) && scene.perform (CommandIDs::nudgeUp));
         expectEquals ((int) knob[IDs::y], 19);
-        expect (scene.perform (21));
+        expect (scene.perform (CommandIDs::undo));
         expectEquals ((int) knob[IDs::y], 20);
-        expect (scene.perform (22));
+        expect (scene.perform (CommandIDs::redo));
         expectEquals ((int) knob[IDs::y], 19);
 
         beginTest ("a control outside the interface is nudged towards it, and no further away");

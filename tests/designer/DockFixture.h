@@ -2,7 +2,7 @@
 
 #include "designer/layers/LayerManager.h"
 #include "tests/support/CanvasFixture.h"
-#include "tests/support/ControlPictures.h"
+#include "tests/support/TestPictures.h"
 #include "tests/support/Messages.h"
 
 /** The canvas with the lists of layers and containers at its right, as the program shows them. */

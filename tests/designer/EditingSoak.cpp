@@ -2,7 +2,7 @@
 #include "services/RUndoManager.h"
 #include "services/TreeFiles.h"
 #include "tests/support/CanvasFixture.h"
-#include "tests/support/ControlPictures.h"
+#include "tests/support/TestPictures.h"
 #include "tests/support/ScopedHome.h"
 #include "tests/support/TestOptions.h"
 
@@ -113,10 +113,10 @@ struct EditingSoak final : juce::UnitTest
             { "drag on the canvas", 8, true, [] (Session& s)
             {
                 const auto from = s.pickPosition(), to = s.pickPosition();
-                s.canvas.mouseDown (ControlPictures::createMouseEvent (s.canvas, from, from));
-                s.canvas.mouseDrag (ControlPictures::createMouseEvent (s.canvas, from, (from + to) / 2));
-                s.canvas.mouseDrag (ControlPictures::createMouseEvent (s.canvas, from, to));
-                s.canvas.mouseUp (ControlPictures::createMouseEvent (s.canvas, from, to));
+                s.canvas.mouseDown (TestPictures::createMouseEvent (s.canvas, from, from));
+                s.canvas.mouseDrag (TestPictures::createMouseEvent (s.canvas, from, (from + to) / 2));
+                s.canvas.mouseDrag (TestPictures::createMouseEvent (s.canvas, from, to));
+                s.canvas.mouseUp (TestPictures::createMouseEvent (s.canvas, from, to));
             } },
             { "press a key", 8, true, [] (Session& s)
             {

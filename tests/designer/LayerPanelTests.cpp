@@ -41,7 +41,7 @@ struct LayerPanelTests final : juce::UnitTest
 
     void runTest() override
     {
-        if (! ControlPictures::canOpenWindows())
+        if (! TestPictures::canOpenWindows())
             return;
 
         testLayers();

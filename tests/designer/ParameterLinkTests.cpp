@@ -3,7 +3,7 @@
 #include "model/instrument/Catalogue.h"
 #include "services/RUndoManager.h"
 #include "tests/support/CanvasFixture.h"
-#include "tests/support/ControlPictures.h"
+#include "tests/support/TestPictures.h"
 #include "tests/support/Messages.h"
 
 /** Controls and the current preset follow each other on the designer page. */

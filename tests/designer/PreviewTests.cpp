@@ -1,10 +1,10 @@
 #include "controls/visualeq/VisualEQComponent.h"
 #include "designer/inspector/rows/CategorizedChoicePropertyComponent.h"
-#include "designer/tools/DragDescription.h"
 #include "library/templates/TemplatePresets.h"
 #include "model/instrument/Catalogue.h"
+#include "services/JsonText.h"
 #include "tests/support/CanvasFixture.h"
-#include "tests/support/ControlPictures.h"
+#include "tests/support/TestPictures.h"
 #include "tests/support/Messages.h"
 #include "tests/support/RowUser.h"
 #include "tests/support/TestDevice.h"
@@ -18,7 +18,7 @@ struct PreviewTests final : juce::UnitTest
 
     void runTest() override
     {
-        if (! ControlPictures::canOpenWindows())
+        if (! TestPictures::canOpenWindows())
             return;
 
         testWhoTakesTheMouse();
@@ -77,7 +77,7 @@ struct PreviewTests final : juce::UnitTest
 
         // from the asset browser onto one of the template's panels, and linked in the inspector
         const auto* panel = canvas.getControls (ControlType::panelContainer).front();
-        canvas.itemDropped ({ describeDrag ("ComponentBrowser", { { "componentId", 1 } }), nullptr, panel->getBounds().getCentre() });
+        canvas.itemDropped ({ createObject ({ { "source", "ComponentBrowser" }, { "componentId", 1 } }), nullptr, panel->getBounds().getCentre() });
 
         const auto knob = canvas.getControlNodes().back();
         auto& inspector = *program.main.getPages().uiEditor;

@@ -87,14 +87,14 @@ struct EffectPaletteTests final : public juce::UnitTest
         return soundsDifferent (render (0.02f), render (0.95f));
     }
 
-    void expectWorking (Design& design, const juce::String& itemName, int numControls, int numDead, const juce::String& settings)
+    void expectWorking (Design& design, const juce::String& moduleName, int numControls, int numDead, const juce::String& settings)
     {
         auto& canvas = design.designer.getCanvas();
         juce::StringArray links, dead;
         int numFound = 0;
 
         for (auto* control : findAll<DesignControl> (canvas))
-            expect (control->isVisible() && canvas.getLocalBounds().contains (control->getBounds()), itemName);
+            expect (control->isVisible() && canvas.getLocalBounds().contains (control->getBounds()), moduleName);
 
         for (const auto& control : canvas.getGUIState())
         {
@@ -113,8 +113,8 @@ struct EffectPaletteTests final : public juce::UnitTest
                 dead.add (link);
         }
 
-        expectEquals (numFound, numControls, itemName);
-        expectEquals (dead.size(), numDead, itemName + ": " + dead.joinIntoString (", "));
+        expectEquals (numFound, numControls, moduleName);
+        expectEquals (dead.size(), numDead, moduleName + ": " + dead.joinIntoString (", "));
     }
 
     void testModulesAndTemplates()

@@ -2,7 +2,7 @@
 #include "model/interface/InterfaceTree.h"
 #include "services/FileReplacement.h"
 #include "tests/support/Children.h"
-#include "tests/support/ControlPictures.h"
+#include "tests/support/TestPictures.h"
 #include "tests/support/HostWindow.h"
 #include "tests/support/RealScreen.h"
 #include "tests/support/TestBundle.h"
@@ -125,7 +125,7 @@ private:
         const auto picture = studio.folder.getChildFile ("logo.png");
         replaceFile (picture, [&] (auto& stream)
         {
-            return juce::PNGImageFormat().writeImageToStream (ControlPictures::createColourStrip (40, 40, { pictureColour }), stream);
+            return juce::PNGImageFormat().writeImageToStream (TestPictures::createColourStrip (40, 40, { pictureColour }), stream);
         });
 
         expect (FontLibrary::importUserAssetFont (createFont (studio.folder.getChildFile ("font.ttf"), "Wobotx", "Regular")));

@@ -3,7 +3,7 @@
 #include "tests/support/MixedInterface.h"
 #include "tests/support/AssertionWatch.h"
 #include "tests/support/Children.h"
-#include "tests/support/ControlPictures.h"
+#include "tests/support/TestPictures.h"
 #include "tests/support/Damage.h"
 #include "tests/support/ScopedHome.h"
 #include "tests/support/TestInstrument.h"
@@ -59,7 +59,7 @@ private:
         studio.addSample (sample);
 
         juce::MemoryOutputStream picture;
-        juce::PNGImageFormat().writeImageToStream (ControlPictures::createBox (20, 20, { 5, 5, 9, 9 }, juce::Colours::red), picture);
+        juce::PNGImageFormat().writeImageToStream (TestPictures::createBox (20, 20, { 5, 5, 9, 9 }, juce::Colours::red), picture);
 
         auto skin = createMixedInterface();
         skin.appendChild ({ IDs::KNOB, { { IDs::stripImageName, "knob" }, { IDs::stripImagePath, "C:\\knob.png" } } }, nullptr);
@@ -151,7 +151,7 @@ private:
         ExportedPluginEditor editor (plugin);
         findChild<PluginExpansionBrowser> (editor).selectCard (0);
         runPendingMessages();
-        ControlPictures::takeSnapshot (editor);
+        TestPictures::takeSnapshot (editor);
 
         juce::AudioBuffer<float> block (2, 256);
         juce::MidiBuffer midi (TestInstrument::on (60));

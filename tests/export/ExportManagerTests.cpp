@@ -7,7 +7,7 @@
 #include "plugin/interface/NamedImages.h"
 #include "services/TreeFiles.h"
 #include "tests/export/FakeSystem.h"
-#include "tests/support/ControlPictures.h"
+#include "tests/support/TestPictures.h"
 #include "tests/support/ExportRun.h"
 #include "tests/support/InstalledPlugin.h"
 #include "tests/support/Messages.h"

@@ -1,6 +1,6 @@
 #include "services/FileUtil.h"
 #include "tests/support/CanvasFixture.h"
-#include "tests/support/ControlPictures.h"
+#include "tests/support/TestPictures.h"
 #include "tests/support/ExportRun.h"
 #include "tests/support/HostWindow.h"
 #include "tests/support/InstalledPlugin.h"
@@ -39,13 +39,13 @@ private:
         auto& canvas = program.main.getDesigner().getCanvas();
         canvas.setPreviewModeOn (true);
         const auto gui = program.project.getChildWithName (IDs::GUI);
-        const auto designed = withoutLinkFrames (ControlPictures::takeSnapshot (canvas), gui);
+        const auto designed = withoutLinkFrames (TestPictures::takeSnapshot (canvas), gui);
         auto window = std::make_unique<HostWindow> (*host->plugin, juce::Point (50, 50));
 
         expect (runMessagesUntil ([&]
         {
             const auto shown = withoutLinkFrames (RealScreen::capture (*window), gui);
-            return shown.getBounds() == designed.getBounds() && ControlPictures::getShareOfDifferentPixels (designed, shown) < 0.01;
+            return shown.getBounds() == designed.getBounds() && TestPictures::getShareOfDifferentPixels (designed, shown) < 0.01;
         }), "it doesn't look as designed");
 
         window.reset();

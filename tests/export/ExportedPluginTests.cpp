@@ -1,7 +1,7 @@
 #include "model/IDs.h"
 #include "projects/ProjectSaving.h"
 #include "tests/support/CanvasFixture.h"
-#include "tests/support/ControlPictures.h"
+#include "tests/support/TestPictures.h"
 #include "tests/support/ExportRun.h"
 #include "tests/support/HostWindow.h"
 #include "tests/support/InstalledPlugin.h"
@@ -62,19 +62,19 @@ public:
 
         const HostWindow hostWindow (*host.plugin, { 50, 50 });
         design.canvas.setPreviewModeOn (true);
-        const auto designed = ControlPictures::takeSnapshot (design.canvas);
+        const auto designed = TestPictures::takeSnapshot (design.canvas);
         juce::Image shown;
 
         expect (runMessagesUntil ([&]
         {
             shown = RealScreen::capture (hostWindow);
-            return shown.getBounds() == designed.getBounds() && ControlPictures::getShareOfDifferentPixels (designed, shown) < 0.01;
+            return shown.getBounds() == designed.getBounds() && TestPictures::getShareOfDifferentPixels (designed, shown) < 0.01;
         }), "it doesn't look as designed");
 
         for (const auto& knob : { cutoff, delayMix })
         {
             const auto area = getBounds (knob);
-            expectGreaterThan (ControlPictures::getShareOfDifferentPixels (shown.getClippedImage (area), shown.getClippedImage (area.translated (0, 100))), 0.1, "no knob, only background");
+            expectGreaterThan (TestPictures::getShareOfDifferentPixels (shown.getClippedImage (area), shown.getClippedImage (area.translated (0, 100))), 0.1, "no knob, only background");
         }
 
         const auto drag = [&] (const juce::ValueTree& knob, int distance) { dragIn (hostWindow, knob, distance); };

@@ -26,7 +26,8 @@ struct FakeSystem
     juce::String createTool (const juce::String& name, const juce::String& script) const
     {
         const auto file = home.createFile ("bin/" + name);
-        file.replaceWithText ("#!/bin/sh\necho " + name + " \"$@\" >> " + home.folder.getChildFile ("calls").getFullPathName() + "\n" + script + "\n", false, false, "\n");
+        file.replaceWithText ("#!/bin/sh\necho " + name + " \"$@\" >> \"" + home.folder.getChildFile ("calls").getFullPathName() + "\"\n"
+                                  + script + "\n", false, false, "\n");
         file.setExecutePermission (true);
         return file.getFullPathName();
     }
@@ -44,7 +45,7 @@ struct FakeSystem
     {
         const auto real = ExportPlatform::getCurrent();
         real.getExecutableFolder().getChildFile ("Scripts").copyDirectoryTo (platform.application.getSiblingFile ("Scripts"));
-        platform.python = createTool ("python", "PATH=\"$HOME/bin:$PATH\" exec " + real.python + " \"$@\"");
+        platform.python = createTool ("python", "PATH=\"$HOME/bin:$PATH\" exec \"" + real.python + "\" \"$@\"");
 
         createTool ("pkgbuild", R"sh(set -e
             test "$1 $3 $5 $7 $9" = "--root --component-plist --identifier --version --install-location"

@@ -26,7 +26,7 @@ public:
         expect (! runProcess ({ "/usr/bin/no-such-program" }, 5000).hasStarted);
 
         const auto marker = juce::File::createTempFile ("marker");
-        const auto child = "(sleep 1; touch " + marker.getFullPathName() + ") & "; // prints nothing and holds the pipe
+        const auto child = "(while sleep 0.05; do echo >> " + marker.getFullPathName().quoted() + "; done) & "; // holds the pipe
 
         const auto silent = run (child + "wait", 200);
         expect (silent.hasStarted && silent.hasTimedOut);
@@ -34,12 +34,11 @@ public:
         const auto unwanted = runProcess ({ "/bin/sh", "-c", child + "wait" }, 20000, [] { return true; });
         expect (unwanted.wasStopped && ! unwanted.succeeded());
 
-        const auto start = juce::Time::getMillisecondCounter();
         expect (run (child + "echo done", 20000).succeeded());
-        expectLessThan ((int) (juce::Time::getMillisecondCounter() - start), 900);
 
-        juce::Thread::sleep (1200);
-        expect (! marker.exists(), "a child has survived");
+        const auto size = marker.getSize();
+        juce::Thread::sleep (500);
+        expectEquals (marker.getSize(), size, "a child has survived");
     }
 
 private:

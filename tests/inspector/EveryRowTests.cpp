@@ -6,7 +6,7 @@
 #include "resources/DefaultAssets.h"
 #include "services/TreeFiles.h"
 #include "tests/inspector/InspectorFixture.h"
-#include "tests/support/ControlPictures.h"
+#include "tests/support/TestPictures.h"
 #include "widgets/rows/ChoiceRow.h"
 #include "widgets/rows/SliderRows.h"
 #include "widgets/rows/ToggleRow.h"
@@ -28,7 +28,7 @@ struct EveryRowTests final : juce::UnitTest
     {
         const ScopedHome home;
         installDefaultAssets();
-        picture = ControlPictures::writePicture (home.folder.getChildFile ("my picture.png"), 40, 80);
+        picture = TestPictures::writePicture (home.folder.getChildFile ("my picture.png"), 40, 80);
 
         const Kind kinds[]
         {
@@ -120,34 +120,34 @@ struct EveryRowTests final : juce::UnitTest
 
     void testRow (InspectorFixture& scene, PropertyRow& row, bool isSeen)
     {
-        const auto itemName = row.getName();
+        const auto rowName = row.getName();
         auto node = row.getNode();
 
         // the picture that the row changes has to be the one on show
-        if (itemName == "Load On Button")      node.setProperty (IDs::toggleState, true, nullptr);
-        if (itemName == "Load Off Button")     node.setProperty (IDs::toggleState, false, nullptr);
-        if (itemName == "Background Color")    scene.gui.setProperty (IDs::bgImageOnOff, false, nullptr);
-        if (itemName == "Hue/Saturation On")   scene.gui.setProperty (IDs::bgImageOnOff, true, nullptr);
+        if (rowName == "Load On Button")      node.setProperty (IDs::toggleState, true, nullptr);
+        if (rowName == "Load Off Button")     node.setProperty (IDs::toggleState, false, nullptr);
+        if (rowName == "Background Color")    scene.gui.setProperty (IDs::bgImageOnOff, false, nullptr);
+        if (rowName == "Hue/Saturation On")   scene.gui.setProperty (IDs::bgImageOnOff, true, nullptr);
 
         scene.history.clearUndoHistory();
-        scene.gui.setProperty (IDs::title, itemName, &scene.history); // an edit before it, whose step is still open
+        scene.gui.setProperty (IDs::title, rowName, &scene.history); // an edit before it, whose step is still open
 
         const auto before = scene.project.createCopy();
         const auto lookBefore = getLook (scene);
         const auto shownBefore = describe (row);
 
         work (row);
-        expect (describe (row) != shownBefore, itemName + " shows no change");
-        expectEquals (scene.history.getUndoDescription(), "Change " + itemName);
+        expect (describe (row) != shownBefore, rowName + " shows no change");
+        expectEquals (scene.history.getUndoDescription(), "Change " + rowName);
 
         if (isSeen)
-            expect (runMessagesUntil ([&] { return getLook (scene) != lookBefore; }, 5000), itemName + " changes nothing on the canvas");
+            expect (runMessagesUntil ([&] { return getLook (scene) != lookBefore; }, 5000), rowName + " changes nothing on the canvas");
 
         RUndoManager::undoLast();
-        expect (scene.project.isEquivalentTo (before), itemName + " is not taken back alone");
+        expect (scene.project.isEquivalentTo (before), rowName + " is not taken back alone");
         expectEquals (describe (row), shownBefore);
-        expect (runMessagesUntil ([&] { return getLook (scene) == lookBefore; }, 5000), itemName + " stays on the canvas");
-        expect (scene.history.canRedo(), itemName);
+        expect (runMessagesUntil ([&] { return getLook (scene) == lookBefore; }, 5000), rowName + " stays on the canvas");
+        expect (scene.history.canRedo(), rowName);
     }
 
     /** Gives the row another value, through its widget. */

@@ -61,7 +61,7 @@ struct SampleEditingTests final : public juce::UnitTest
         constexpr int length = 48000;
         struct Case { const char* button; int newLength, frame; float value; };
 
-        for (const auto* itemName : { "C3.wav", "C3.aiff", "C3.flac" })
+        for (const auto* fileName : { "C3.wav", "C3.aiff", "C3.flac" })
         {
             for (const auto& c : { Case { "Normalize", length, 24000, 0.5f },
                                    Case { "Reverse", length, 12000, 0.375f },
@@ -70,8 +70,8 @@ struct SampleEditingTests final : public juce::UnitTest
                                    Case { "x2", 2 * length, length + 12000, 0.125f },
                                    Case { "x4", 4 * length, 3 * length + 12000, 0.125f } })
             {
-                const auto what = itemName + juce::String (" ") + c.button;
-                Scene scene (itemName, makeRamp (length));
+                const auto what = fileName + juce::String (" ") + c.button;
+                Scene scene (fileName, makeRamp (length));
                 scene.reload();
                 const auto gain = scene.hear (length)[24000] / 0.25f;
 

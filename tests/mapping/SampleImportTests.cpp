@@ -30,8 +30,8 @@ struct SampleImportTests final : public juce::UnitTest
             SamplePage scene;
             juce::StringArray paths (scene.home.createFile ("notes.txt").getFullPathName()), roots;
 
-            for (const auto& itemName : juce::StringArray::fromTokens (c.files, "|", {}))
-                paths.add (scene.writeSilence (itemName).getFullPathName());
+            for (const auto& fileName : juce::StringArray::fromTokens (c.files, "|", {}))
+                paths.add (scene.writeSilence (fileName).getFullPathName());
 
             scene.page.filesDropped (paths, 0, 0);
 

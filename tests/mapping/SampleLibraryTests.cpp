@@ -62,8 +62,8 @@ struct SampleLibraryTests final : public juce::UnitTest
         auto& list = scene.browser.fileList;
         expectEquals (scene.root.getNumberOfChildFiles (juce::File::findDirectories), 6);
 
-        for (const auto* itemName : { "kick2.wav", "KICK.WAV", "kick.wav", "kick.wave", "notes.txt", "Deep/inner.wav" })
-            scene.add ("Drums/" + juce::String (itemName));
+        for (const auto* path : { "kick2.wav", "KICK.WAV", "kick.wav", "kick.wave", "notes.txt", "Deep/inner.wav" })
+            scene.add ("Drums/" + juce::String (path));
 
         scene.browser.showFolder (scene.drums.getChildFile ("Deep"));
         expectText (scene.browser.folderLabel.getText(), "Samples / Drums/Deep");
@@ -132,10 +132,10 @@ struct SampleLibraryTests final : public juce::UnitTest
 
         Scene scene;
 
-        const auto create = [&] (const char* itemName)
+        const auto create = [&] (const char* folderName)
         {
             findButton (scene.browser, "New Folder")->onClick();
-            SamplePage::answer ("Create", itemName);
+            SamplePage::answer ("Create", folderName);
             return SamplePage::answer ("OK");
         };
 

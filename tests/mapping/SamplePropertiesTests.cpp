@@ -93,9 +93,9 @@ struct SamplePropertiesTests final : public juce::UnitTest
 
         juce::StringArray reported;
         menu.onParameterClicked = [&] (const juce::Identifier& property) { reported.add (property.toString()); };
-        const auto click = [&] (const juce::String& itemName)
+        const auto click = [&] (const juce::String& rowName)
         {
-            mouse.click (menu.getLocalPoint (find<juce::Component> (menu, itemName), juce::Point (60, 10)));
+            mouse.click (menu.getLocalPoint (find<juce::Component> (menu, rowName), juce::Point (60, 10)));
         };
 
         click ("Velocity Range");

@@ -1,7 +1,7 @@
 #include "services/TreeFiles.h"
 #include "tests/support/MixedInterface.h"
 #include "tests/support/AssertionWatch.h"
-#include "tests/support/ControlPictures.h"
+#include "tests/support/TestPictures.h"
 #include "tests/support/Damage.h"
 #include "tests/support/HostWindow.h"
 #include "tests/support/Messages.h"

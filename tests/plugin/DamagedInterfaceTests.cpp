@@ -1,6 +1,6 @@
 #include "tests/support/MixedInterface.h"
 #include "tests/plugin/PluginWindow.h"
-#include "tests/support/ControlPictures.h"
+#include "tests/support/TestPictures.h"
 #include "tests/support/TestOptions.h"
 
 /** Interfaces that were damaged on disk, or that someone wrote to do harm: the window opens, paints and closes. */
@@ -21,7 +21,7 @@ public:
         {
             PluginWindow window (juce::ValueTree::fromXml (damage (sound, random)));
             window.editor->setSize (juce::jmin (1200, window.editor->getWidth()), juce::jmin (900, window.editor->getHeight()));
-            ControlPictures::takeSnapshot (*window.editor);
+            TestPictures::takeSnapshot (*window.editor);
             window.getRenderer().rebuildPluginGuiFromProcessorState (random.nextBool());
         }
 

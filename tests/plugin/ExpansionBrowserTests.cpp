@@ -1,7 +1,7 @@
 #include "services/web/WebAddress.h"
 #include "tests/plugin/PluginWindow.h"
 #include "tests/support/Children.h"
-#include "tests/support/ControlPictures.h"
+#include "tests/support/TestPictures.h"
 #include "tests/support/ScopedHome.h"
 #include "tests/support/TestMouse.h"
 #include "tests/support/TestPacks.h"
@@ -99,9 +99,9 @@ struct ExpansionBrowserTests final : public juce::UnitTest
 
         beginTest ("painting reads no file");
 
-        const auto before = ControlPictures::takeSnapshot (f.browser());
+        const auto before = TestPictures::takeSnapshot (f.browser());
         f.manager.expansionsFolder.deleteRecursively();
-        const auto after = ControlPictures::takeSnapshot (f.browser());
+        const auto after = TestPictures::takeSnapshot (f.browser());
         const juce::Image::BitmapData a (before, juce::Image::BitmapData::readOnly), b (after, juce::Image::BitmapData::readOnly);
         expect (std::equal (a.data, a.data + a.size, b.data));
 

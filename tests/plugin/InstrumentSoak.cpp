@@ -131,12 +131,12 @@ public:
         TestInstrument maker;
         maker.tree.removeAllChildren (nullptr);
 
-        for (const auto* itemName : { "A.wav", "B.wav" })
+        for (const auto* fileName : { "A.wav", "B.wav" })
         {
-            auto preset = createPresetState (itemName).setProperty (IDs::release, 0.05, nullptr);
-            const auto file = maker.writeFile (itemName, TestInstrument::makeSine (441.0, 44100.0, 20000, 2), 44100.0);
+            auto preset = createPresetState (fileName).setProperty (IDs::release, 0.05, nullptr);
+            const auto file = maker.writeFile (fileName, TestInstrument::makeSine (441.0, 44100.0, 20000, 2), 44100.0);
             auto sample = createSampleState (file, 60, { 0, 127 }, { 0, 127 });
-            sample.setProperty (IDs::sampleFilePath, itemName, nullptr).setProperty (IDs::loopMode, 1, nullptr);
+            sample.setProperty (IDs::sampleFilePath, fileName, nullptr).setProperty (IDs::loopMode, 1, nullptr);
             preset.appendChild (createLayerState (0, "Layer"), nullptr);
             preset.getChildWithName (IDs::LAYER).appendChild (sample, nullptr);
             maker.tree.appendChild (preset, nullptr);

@@ -1,5 +1,5 @@
 #include "tests/support/MixedInterface.h"
-#include "tests/support/ControlPictures.h"
+#include "tests/support/TestPictures.h"
 #include "tests/support/HostWindow.h"
 #include "tests/support/Messages.h"
 #include "tests/support/RealScreen.h"

@@ -2,7 +2,7 @@
 #include "plugin/interface/PluginEditor.h"
 #include "resources/DefaultAssets.h"
 #include "tests/support/CanvasFixture.h"
-#include "tests/support/ControlPictures.h"
+#include "tests/support/TestPictures.h"
 #include "tests/support/Messages.h"
 
 /** Puts designed interfaces side by side, on the canvas and in the plug-in's window, for people to look at, and compares them. */
@@ -97,7 +97,7 @@ private:
                     node.setProperty (IDs::componentValue, shown->getValue(), nullptr); // the plug-in's sound decides
 
         runMessages (150); // meters ask for their level
-        const auto designed = ControlPictures::takeSnapshot (fixture.canvas), exported = ControlPictures::takeSnapshot (editor);
+        const auto designed = TestPictures::takeSnapshot (fixture.canvas), exported = TestPictures::takeSnapshot (editor);
         expect (designed.getBounds() == exported.getBounds(), exported.getBounds().toString());
         write (designed, exported, sheetName);
 

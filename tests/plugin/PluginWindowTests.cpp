@@ -3,7 +3,7 @@
 #include "tests/plugin/PluginWindow.h"
 #include "tests/plugin/TestPlugin.h"
 #include "tests/support/Children.h"
-#include "tests/support/ControlPictures.h"
+#include "tests/support/TestPictures.h"
 #include "tests/support/Messages.h"
 #include "tests/support/ScopedHome.h"
 
@@ -66,7 +66,7 @@ private:
 
         PluginWindow window { control (IDs::KEYBOARD, {}), control (IDs::KNOB, { { IDs::x, 3 }, { IDs::w, 1 } }) };
         expectEquals ((int) window.getRenderer().getControls().size(), 1, "an effect has no keyboard");
-        expect (ControlPictures::takeSnapshot (*window.editor).getPixelAt (300, 5) == juce::Colour (0xff203040));
+        expect (TestPictures::takeSnapshot (*window.editor).getPixelAt (300, 5) == juce::Colour (0xff203040));
 
         window.getRenderer().setSize (500, 246); // some hosts scale
         expect (window.getRenderer().getControls().front().component->getBounds() == juce::Rectangle<int> (2, 5, 1, 25));
@@ -105,9 +105,9 @@ private:
         expect (runMessagesUntil ([&] { return isOn() != before; }));
 
         auto& text = *switches.find (label);
-        text.mouseUp (ControlPictures::createMouseEvent (text, { 5.0f, 5.0f }, { 9.0f, 5.0f }));
+        text.mouseUp (TestPictures::createMouseEvent (text, { 5.0f, 5.0f }, { 9.0f, 5.0f }));
         expect (isOn() != before, "a drag is no click");
-        text.mouseUp (ControlPictures::createMouseEvent (text, { 5.0f, 5.0f }, { 8.0f, 5.0f }));
+        text.mouseUp (TestPictures::createMouseEvent (text, { 5.0f, 5.0f }, { 8.0f, 5.0f }));
         expect (isOn() == before);
         switches.getRenderer().syncBoundControlsToParameters();
         expect (shown.getToggleState() == before);
@@ -132,7 +132,7 @@ private:
 
         const auto left = control (IDs::METER, { { IDs::linkID, "L Out" } }), right = control (IDs::METER, { { IDs::linkID, "R Out" } });
         PluginWindow meters { left, right };
-        const auto getMiddle = [&] (const juce::ValueTree& meter) { return ControlPictures::takeSnapshot (*meters.find (meter)).getPixelAt (25, 25); };
+        const auto getMiddle = [&] (const juce::ValueTree& meter) { return TestPictures::takeSnapshot (*meters.find (meter)).getPixelAt (25, 25); };
         const auto dark = getMiddle (left);
 
         meters.plugin.outputLevelRight = 12.0f;
@@ -479,11 +479,11 @@ private:
 
         const auto start = view.getNodes()[2].position;
         const juce::Point<float> end { 238.0f, 176.0f };
-        view.mouseDown (ControlPictures::createMouseEvent (view, start, start));
-        view.mouseDrag (ControlPictures::createMouseEvent (view, start, { 200.0f, 100.0f }));
+        view.mouseDown (TestPictures::createMouseEvent (view, start, start));
+        view.mouseDrag (TestPictures::createMouseEvent (view, start, { 200.0f, 100.0f }));
         window.getRenderer().syncBoundControlsToParameters(); // must not end the drag
-        view.mouseDrag (ControlPictures::createMouseEvent (view, start, end));
-        view.mouseUp (ControlPictures::createMouseEvent (view, start, end));
+        view.mouseDrag (TestPictures::createMouseEvent (view, start, end));
+        view.mouseUp (TestPictures::createMouseEvent (view, start, end));
 
         const auto get = [&] (const char* property) { return window.plugin.getParameterValue ("veq:band:2:" + juce::String (property), -1.0f); };
         expectWithinAbsoluteError (get ("frequency"), 0.566f, 0.002f);
@@ -492,7 +492,7 @@ private:
         expectWithinAbsoluteError (measureGainDb(), -6.0, 0.5, "and one hears it");
 
         const auto numBands = view.getNodes().size();
-        view.mouseDoubleClick (ControlPictures::createMouseEvent (view, { 390.0f, 10.0f }, { 390.0f, 10.0f }));
+        view.mouseDoubleClick (TestPictures::createMouseEvent (view, { 390.0f, 10.0f }, { 390.0f, 10.0f }));
         window.getRenderer().syncBoundControlsToParameters();
         expectEquals (view.getNodes().size(), numBands + 1);
         expectEquals (window.plugin.getParameterValue ("veq:band:" + juce::String (numBands) + ":frequency", 0.0f), 1.0f);

@@ -1,5 +1,5 @@
 #include "tests/support/CanvasUser.h"
-#include "tests/support/ControlPictures.h"
+#include "tests/support/TestPictures.h"
 #include "tests/support/Messages.h"
 
 namespace

@@ -2,7 +2,7 @@
 
 #if JUCE_LINUX
 
-#include "tests/support/ControlPictures.h"
+#include "tests/support/TestPictures.h"
 #include "tests/support/Messages.h"
 
 #include <X11/Xlib.h>

@@ -1,6 +1,6 @@
-#include "tests/support/ControlPictures.h"
+#include "tests/support/TestPictures.h"
 
-juce::Image ControlPictures::createColourStrip (int width, int frameHeight, const std::vector<juce::Colour>& colours)
+juce::Image TestPictures::createColourStrip (int width, int frameHeight, const std::vector<juce::Colour>& colours)
 {
     juce::Image strip (juce::Image::ARGB, width, frameHeight * (int) colours.size(), true);
     juce::Graphics g (strip);
@@ -14,19 +14,19 @@ juce::Image ControlPictures::createColourStrip (int width, int frameHeight, cons
     return strip;
 }
 
-juce::Image ControlPictures::createBox (int width, int height, juce::Rectangle<int> box, juce::Colour colour)
+juce::Image TestPictures::createBox (int width, int height, juce::Rectangle<int> box, juce::Colour colour)
 {
     juce::Image image (juce::Image::ARGB, width, height, true);
     image.clear (box, colour);
     return image;
 }
 
-juce::Image ControlPictures::takeSnapshot (juce::Component& component, float scale)
+juce::Image TestPictures::takeSnapshot (juce::Component& component, float scale)
 {
     return component.createComponentSnapshot (component.getLocalBounds(), true, scale);
 }
 
-juce::MouseEvent ControlPictures::createMouseEvent (juce::Component& component, juce::Point<float> pressedAt, juce::Point<float> now)
+juce::MouseEvent TestPictures::createMouseEvent (juce::Component& component, juce::Point<float> pressedAt, juce::Point<float> now)
 {
     const auto time = juce::Time::getCurrentTime();
     return { juce::Desktop::getInstance().getMainMouseSource(), now, juce::ModifierKeys::leftButtonModifier,
@@ -35,7 +35,7 @@ juce::MouseEvent ControlPictures::createMouseEvent (juce::Component& component, 
              &component, &component, time, pressedAt, time, 1, now != pressedAt };
 }
 
-double ControlPictures::getShareOfDifferentPixels (const juce::Image& first, const juce::Image& second)
+double TestPictures::getShareOfDifferentPixels (const juce::Image& first, const juce::Image& second)
 {
     const juce::Image::BitmapData a (first, juce::Image::BitmapData::readOnly), b (second, juce::Image::BitmapData::readOnly);
     int count = 0;
@@ -47,7 +47,7 @@ double ControlPictures::getShareOfDifferentPixels (const juce::Image& first, con
     return count / (double) (first.getWidth() * first.getHeight());
 }
 
-bool ControlPictures::canOpenWindows()
+bool TestPictures::canOpenWindows()
 {
     const auto hasDisplay = ! juce::Desktop::getInstance().getDisplays().displays.isEmpty();
 
@@ -87,7 +87,7 @@ RepaintCounter::~RepaintCounter()
     component.setCachedComponentImage (nullptr);
 }
 
-juce::File ControlPictures::writePicture (const juce::File& file, int width, int height, juce::Colour colour)
+juce::File TestPictures::writePicture (const juce::File& file, int width, int height, juce::Colour colour)
 {
     file.create();
     juce::FileOutputStream stream (file);

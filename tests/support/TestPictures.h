@@ -1,7 +1,7 @@
 #pragma once
 
 /** Pictures to build controls from, and pictures of the controls built. */
-namespace ControlPictures
+namespace TestPictures
 {
     /** One flat colour a frame, from top to bottom. */
     juce::Image createColourStrip (int width, int frameHeight, const std::vector<juce::Colour>& colours);

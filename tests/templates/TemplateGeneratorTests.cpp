@@ -112,14 +112,14 @@ struct TemplateGeneratorTests final : juce::UnitTest
 
         const auto layers = loadTemplate ("Default").getChildWithName (IDs::GUI).getChildWithName (IDs::LAYERS);
 
-        for (const auto& [position, compIndex, itemName] : { std::tuple (0, 20, "Expansion Browser"),
+        for (const auto& [position, compIndex, layerName] : { std::tuple (0, 20, "Expansion Browser"),
                                                          std::tuple (2, 18, "Preset Browser Control"),
                                                          std::tuple (3, 17, "Expansion Browser Control"),
                                                          std::tuple (5, 87, "KEYBOARD"),
                                                          std::tuple (10, 82, "Label - Preset and expansion browsing l..."),
                                                          std::tuple (86, 1, "Panel - LAYERS / CONNECT") })
         {
-            expectEquals (layers.getChild (position)[IDs::layerName].toString(), juce::String (itemName));
+            expectEquals (layers.getChild (position)[IDs::layerName].toString(), juce::String (layerName));
             expectEquals (layers.getChild (position)[IDs::layerID].toString(), "template_layer_" + juce::String (compIndex));
         }
 

@@ -103,16 +103,16 @@ struct TemplateSoundTests final : juce::UnitTest
     {
         const ScopedHome home;
 
-        for (const juce::String itemName : { "Default", "Vantrel FX Showcase", "Vantrel EQ Mastering Showcase", "Vantrel Advanced EQ Lab" })
+        for (const juce::String templateName : { "Default", "Vantrel FX Showcase", "Vantrel EQ Mastering Showcase", "Vantrel Advanced EQ Lab" })
         {
-            const auto project = loadTemplate (itemName);
+            const auto project = loadTemplate (templateName);
 
-            beginTest ("every control of " + itemName + " is heard in the application");
+            beginTest ("every control of " + templateName + " is heard in the application");
             expectEveryControlIsHeard (project, playInApplication);
 
             if (project[IDs::pluginType] == "fx")
             {
-                beginTest ("and in the plug-in made of " + itemName);
+                beginTest ("and in the plug-in made of " + templateName);
                 expectEveryControlIsHeard (project, playInPlugin);
             }
         }

@@ -157,7 +157,7 @@ struct AlignmentTests final : juce::UnitTest
 
         Scene scene;
         scene.addLabels ("abc");
-        const auto layerOf = [&] (const char* itemName) { return scene.canvas.getComponentLayerIndex (scene.find (itemName)[0][IDs::compIndex]); };
+        const auto layerOf = [&] (const char* controlName) { return scene.canvas.getComponentLayerIndex (scene.find (controlName)[0][IDs::compIndex]); };
 
         scene.apply (Action::bringToFront, scene.find ("bc"));
         scene.addLabels ("x");

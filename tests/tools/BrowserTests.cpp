@@ -1,7 +1,7 @@
 #include "designer/tools/assets/GuiAssetsBrowser.h"
 #include "designer/tools/templates/TemplateDrawer.h"
 #include "tests/support/Children.h"
-#include "tests/support/ControlPictures.h"
+#include "tests/support/TestPictures.h"
 #include "tests/support/TestProgram.h"
 
 /** Pictures and templates, as the canvas gets them. */
@@ -46,9 +46,9 @@ struct BrowserTests final : juce::UnitTest
                              { "c.png", 100, 100, "StaticImage", 1, 100 },     { "d.png", 100, 250, "StaticImage", 1, 250 } };
 
         for (const auto& c : cases)
-            ControlPictures::writePicture (root.getChildFile (c.name), c.width, c.height);
+            TestPictures::writePicture (root.getChildFile (c.name), c.width, c.height);
 
-        ControlPictures::writePicture (backgrounds.getChildFile ("sky.png"), 200, 100);
+        TestPictures::writePicture (backgrounds.getChildFile ("sky.png"), 200, 100);
         home.createFile ("Images/e.bmp");
 
         ImagesBrowserPage page (root, backgrounds);
@@ -58,7 +58,7 @@ struct BrowserTests final : juce::UnitTest
 
         auto& list = findChild<juce::ListBox> (page);
         const auto icon = list.getRowPosition (4, true).getPosition() + juce::Point (21, 20);
-        expect (runMessagesUntil ([&] { return ControlPictures::takeSnapshot (list).getPixelAt (icon.x, icon.y) == juce::Colours::magenta; }),
+        expect (runMessagesUntil ([&] { return TestPictures::takeSnapshot (list).getPixelAt (icon.x, icon.y) == juce::Colours::magenta; }),
                 "no thumbnail");
 
         for (const auto& c : cases)
@@ -87,8 +87,8 @@ struct BrowserTests final : juce::UnitTest
 
         page.importFiles ({ home.createFile ("Other/knob.png", "new"), home.createFile ("Other/~.png"), home.createFile ("Other/knob.webp") });
 
-        for (const auto* itemName : { "  ", "../up", "~", ".." })
-            page.createFolder (itemName);
+        for (const auto* folderName : { "  ", "../up", "~", ".." })
+            page.createFolder (folderName);
 
         expectEquals (old.loadFileAsString(), juce::String ("old"));
         expectEquals (old.getParentDirectory().getNumberOfChildFiles (juce::File::findFiles), 3);
@@ -103,7 +103,7 @@ struct BrowserTests final : juce::UnitTest
         const auto folder = FileUtil::getTemplatesDirectory();
         folder.getChildFile ("Row.vntrlTemplate").replaceWithText ("<Template><KNOB w=\"50\" h=\"50\"/></Template>");
         folder.getChildFile ("Project.vntrlTemplate").replaceWithText ("<VANTREL_STATE/>");
-        ControlPictures::writePicture (folder.getChildFile ("Row.png"), 8, 8);
+        TestPictures::writePicture (folder.getChildFile ("Row.png"), 8, 8);
 
         auto& drawer = *program.main.getPages().templateDrawer;
         TemplateBrowser::onTemplatesChanged();

@@ -1,19 +1,25 @@
 #include "designer/tools/assets/ComponentTreeBrowser.h"
 
-#include "designer/tools/DragDescription.h"
+#include "designer/canvas/CanvasDrops.h"
+#include "services/JsonText.h"
 #include "widgets/themes/ThemeManager.h"
 
 namespace
 {
-    struct Entry { const char* name; int componentId; }; // the canvas knows the kinds by these numbers
+    using New = NewControl;
+
+    struct Entry { const char* name; New kind; };
     struct Category { const char* name; std::vector<Entry> entries; };
 
     const Category categories[]
     {
-        { "Controls",   { { "Knob", 1 }, { "Fader", 2 }, { "Button", 3 }, { "Checkbox", 4 }, { "Drop-down", 5 }, { "Label", 6 } } },
-        { "Meters",     { { "Meter", 7 }, { "VU Meter", 8 }, { "Spectrum Analyzer", 9 }, { "Visual EQ", 15 }, { "MIDI Meter", 12 } } },
-        { "Containers", { { "Tabbed Container", 16 }, { "Panel Container", 17 }, { "Expansion Browser", 18 }, { "Preset Browser", 19 } } },
-        { "Media",      { { "Static Image", 14 } } }
+        { "Controls",   { { "Knob", New::knob }, { "Fader", New::fader }, { "Button", New::button }, { "Checkbox", New::checkbox },
+                          { "Drop-down", New::dropDown }, { "Label", New::label } } },
+        { "Meters",     { { "Meter", New::meter }, { "VU Meter", New::vuMeter }, { "Spectrum Analyzer", New::analyzer },
+                          { "Visual EQ", New::visualEQ }, { "MIDI Meter", New::midiMeter } } },
+        { "Containers", { { "Tabbed Container", New::tabbedContainer }, { "Panel Container", New::panelContainer },
+                          { "Expansion Browser", New::expansionBrowser }, { "Preset Browser", New::presetBrowser } } },
+        { "Media",      { { "Static Image", New::staticImage } } }
     };
 
     class Item final : public juce::TreeViewItem
@@ -26,7 +32,7 @@ namespace
 
         juce::var getDragSourceDescription() override
         {
-            return isCategory() ? juce::var() : describeDrag ("ComponentBrowser", { { "componentId", componentId } });
+            return isCategory() ? juce::var() : createObject ({ { "source", "ComponentBrowser" }, { "componentId", componentId } });
         }
 
         void paintItem (juce::Graphics& g, int width, int height) override
@@ -55,7 +61,7 @@ ComponentTreeBrowser::ComponentTreeBrowser() : root (std::make_unique<Item> ("Co
         auto item = std::make_unique<Item> (category.name);
 
         for (const auto& entry : category.entries)
-            item->addSubItem (new Item (entry.name, entry.componentId));
+            item->addSubItem (new Item (entry.name, CanvasDrops::getComponentId (entry.kind)));
 
         root->addSubItem (item.release());
     }

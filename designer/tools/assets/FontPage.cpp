@@ -1,7 +1,7 @@
 #include "designer/tools/assets/FontPage.h"
 
 #include "controls/FontLibrary.h"
-#include "designer/tools/DragDescription.h"
+#include "services/JsonText.h"
 #include "widgets/themes/ThemeManager.h"
 
 FontPage::FontPage()
@@ -40,7 +40,7 @@ juce::var FontPage::getDragSourceDescription (const juce::SparseSet<int>& rows)
     if (rows.isEmpty() || ! juce::isPositiveAndBelow (rows[0], getNumRows()))
         return {};
 
-    return describeDrag ("AssetBrowser", { { "assetKind", "Font" }, { "fontName", filteredFonts[rows[0]] } });
+    return createObject ({ { "source", "AssetBrowser" }, { "assetKind", "Font" }, { "fontName", filteredFonts[rows[0]] } });
 }
 
 void FontPage::paintListBoxItem (int row, juce::Graphics& g, int width, int height, bool isSelected)

@@ -1,8 +1,8 @@
 #include "designer/tools/assets/ImagesBrowserPage.h"
 
 #include "controls/FilmStrip.h"
-#include "designer/tools/DragDescription.h"
 #include "services/FileUtil.h"
+#include "services/JsonText.h"
 #include "widgets/themes/Palette.h"
 
 namespace
@@ -150,8 +150,8 @@ juce::var ImagesBrowserPage::getDragSourceDescription (const juce::SparseSet<int
     const FilmStrip strip (size);
     const auto isStrip = strip.numFrames > 1;
 
-    return describeDrag ("AssetBrowser",
-                         { { "assetKind", folder.getFullPathName().containsIgnoreCase ("Backgrounds") ? "BackgroundImage"
+    return createObject ({ { "source", "AssetBrowser" },
+                           { "assetKind", folder.getFullPathName().containsIgnoreCase ("Backgrounds") ? "BackgroundImage"
                                           : isStrip ? "FilmstripImage" : "StaticImage" },
                            { "file", item->file.getFullPathName() },
                            { "category", folder.getFileName() },

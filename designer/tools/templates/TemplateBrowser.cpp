@@ -1,8 +1,8 @@
 #include "designer/tools/templates/TemplateBrowser.h"
 
-#include "designer/tools/DragDescription.h"
 #include "model/IDs.h"
 #include "services/FileUtil.h"
+#include "services/JsonText.h"
 #include "services/TreeFiles.h"
 #include "widgets/themes/Palette.h"
 
@@ -76,7 +76,7 @@ juce::var TemplateBrowser::getDragSourceDescription (const juce::SparseSet<int>&
     if (rows.isEmpty() || ! juce::isPositiveAndBelow (rows[0], getNumRows()))
         return {};
 
-    return describeDrag ("TemplateBrowser", { { "templateFile", templateFiles[rows[0]].getFullPathName() } });
+    return createObject ({ { "source", "TemplateBrowser" }, { "templateFile", templateFiles[rows[0]].getFullPathName() } });
 }
 
 void TemplateBrowser::paintListBoxItem (int row, juce::Graphics& g, int width, int height, bool isSelected)

@@ -1,5 +1,7 @@
 #include "editors/effects/palette/PaletteContents.h"
 
+#include "services/JsonText.h"
+
 const std::vector<FXComponentCategory>& getFXComponentCategories()
 {
     static const std::vector<FXComponentCategory> categories
@@ -125,16 +127,6 @@ const std::vector<FXModuleItem>& getFXModuleItems()
 }
 
 //==============================================================================
-static juce::var createObject (std::initializer_list<juce::NamedValueSet::NamedValue> properties)
-{
-    auto* object = new juce::DynamicObject();
-
-    for (const auto& property : properties)
-        object->setProperty (property.name, property.value);
-
-    return object;
-}
-
 juce::var FXComponentItem::createDragDescription() const
 {
     return createObject ({ { "source", "FXComponentBrowser" },

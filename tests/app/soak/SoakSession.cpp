@@ -2,7 +2,7 @@
 
 #include "library/templates/TemplatePresets.h"
 #include "projects/ProjectSaving.h"
-#include "tests/support/ControlPictures.h"
+#include "tests/support/TestPictures.h"
 #include "tests/support/SampledProject.h"
 
 SoakSession::SoakSession (juce::int64 seed) : user (seed, home.folder)
@@ -21,9 +21,9 @@ SoakSession::SoakSession (juce::int64 seed) : user (seed, home.folder)
         for (const auto& folder : { juce::String ("Recordings"), library, library + "/Noises" })
             writeNoise (home, folder + "/" + name + ".wav", numFrames);
 
-    ControlPictures::writePicture (home.folder.getChildFile ("Pictures/Strip.png"), 16, 160);
-    ControlPictures::writePicture (home.folder.getChildFile ("Pictures/Dot.png"), 1, 1);
-    ControlPictures::writePicture (home.folder.getChildFile ("Pictures/Old/Strip.png"), 90, 30, juce::Colours::blue);
+    TestPictures::writePicture (home.folder.getChildFile ("Pictures/Strip.png"), 16, 160);
+    TestPictures::writePicture (home.folder.getChildFile ("Pictures/Dot.png"), 1, 1);
+    TestPictures::writePicture (home.folder.getChildFile ("Pictures/Old/Strip.png"), 90, 30, juce::Colours::blue);
 
     for (const auto* name : { "Broken.wav", "Broken.png", "Broken.vnexp" })
         home.createFile (name);
