@@ -78,7 +78,7 @@ juce::Image CanvasTemplates::createThumbnail (const std::vector<juce::ValueTree>
     {
         juce::Graphics g (picture);
         g.setOrigin (-area.getPosition());
-        canvas.paintEntireComponent (g, true);
+        canvas.paintPicture (g);
     }
 
     for (const auto& [control, wasVisible] : wereVisible)
