@@ -60,8 +60,7 @@ void ProjectOperations::askBeforeQuitting (std::function<void()> quit)
 {
     ask (quit, [this, quit]
     {
-        saveAs ("Choose a location to save your Vantrel instrument...",
-                FileUtil::getVantrelInstrumentsmacOS().getNonexistentChildFile ("Instrument", ".vntrl", true), quit);
+        saveAs ("Choose a location to save your Vantrel instrument...", quit);
     });
 }
 
@@ -284,11 +283,15 @@ void ProjectOperations::saveProject (std::function<void()> then)
 
 void ProjectOperations::saveProjectAs (std::function<void()> then)
 {
-    saveAs ("Choose a location to save your Vantrel Project As...", FileUtil::getVantrelInstrumentsmacOS(), std::move (then));
+    saveAs ("Choose a location to save your Vantrel Project As...", std::move (then));
 }
 
-void ProjectOperations::saveAs (const juce::String& title, const juce::File& start, std::function<void()> then)
+void ProjectOperations::saveAs (const juce::String& title, std::function<void()> then)
 {
+    const auto current = parameters.getCurrentFile();
+    const auto start = current != juce::File() ? current : FileUtil::getVantrelInstrumentsmacOS()
+                                                               .getNonexistentChildFile ("Instrument", extension, true);
+
     fileDialog.save (title, start, extension, [this, then] (const juce::File& file)    { saveTo (file, then); });
 }
 
