@@ -101,7 +101,10 @@ void ProjectOperations::loadTemplateIntoCurrentProject (const juce::File& file)
             instrument.setProperty (IDs::uniqueCode, makeUniqueCode(), nullptr);
 
         if (! replaceWithTemplate (live, loaded))
+        {
+            showProblem (getProjectKind (loaded));
             return;
+        }
 
         parameters.startNewProject();
         FontLibrary::loadImportedFonts (live.getChildWithName (IDs::GUI));
@@ -201,7 +204,7 @@ void ProjectOperations::showProblem (ProjectKind kind)
                        "You are attempting to load a pre-v1.4.2 Vantrel project which is no longer compatible with new versions of Vantrel",
                        juce::MessageBoxIconType::WarningIcon);
 
-    if (kind == ProjectKind::locked)
+    if (kind == ProjectKind::locked || kind == ProjectKind::none)
         alertBox.show ("Project not Valid:", "Not a valid Vantrel project!", juce::MessageBoxIconType::WarningIcon);
 }
 
@@ -223,24 +226,18 @@ void ProjectOperations::autoLoadLastProject()
     }
 
     const auto loaded = loadValueTree (file);
+    const auto kind = getProjectKind (loaded);
 
-    switch (getProjectKind (loaded))
-    {
-        case ProjectKind::current:
-            load (loaded, file, Origin::start);
-            break;
-
-        case ProjectKind::locked: // there is no window yet to show it over
-            juce::MessageManager::callAsync ([self = juce::WeakReference<ProjectOperations> (this)]
-            {
-                if (self != nullptr)
-                    self->showProblem (ProjectKind::locked);
-            });
-            break;
-
-        default:
-            RLog::log ("No valid project to auto-load", RLog::Level::Status);
-    }
+    if (kind == ProjectKind::current)
+        load (loaded, file, Origin::start);
+    else if (kind == ProjectKind::old || ! file.existsAsFile())
+        RLog::log ("No valid project to auto-load", RLog::Level::Status);
+    else // there is no window yet to show it over
+        juce::MessageManager::callAsync ([self = juce::WeakReference<ProjectOperations> (this), kind]
+        {
+            if (self != nullptr)
+                self->showProblem (kind);
+        });
 }
 
 //==============================================================================
