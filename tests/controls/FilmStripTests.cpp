@@ -127,7 +127,12 @@ private:
         for (auto* component : std::initializer_list<juce::Component*> { &knob, &tinted })
             component->setSize (64, 64);
 
-        expectWithinAbsoluteError ((int) takeSnapshot (knob).getPixelAt (32, 32).getAlpha(), 128, 1);
+        RKnob photo (original.convertedToFormat (juce::Image::RGB), 64, 0.5f);
+        photo.setSize (64, 64);
+
+        for (auto* dimmed : { &knob, &photo })
+            expectWithinAbsoluteError ((int) takeSnapshot (*dimmed).getPixelAt (32, 32).getAlpha(), 128, 1);
+
         expect (takeSnapshot (tinted).getPixelAt (32, 32) == juce::Colours::red);
         expect (original.getPixelAt (32, 32) == juce::Colours::white);
 
