@@ -1,7 +1,9 @@
+#include "controls/ControlFactory.h"
 #include "controls/RFader.h"
 #include "controls/RKnob.h"
 #include "controls/RStaticImage.h"
 #include "controls/RVUMeter.h"
+#include "model/IDs.h"
 #include "tests/support/TestPictures.h"
 #include "tests/support/Messages.h"
 
@@ -17,6 +19,7 @@ public:
         testKnob();
         testFader();
         testVUMeter();
+        testStripAsPicture();
         testPictures();
     }
 
@@ -114,6 +117,22 @@ private:
             for (auto point : { juce::Point (0, 0), juce::Point (79, 0), juce::Point (0, 59), juce::Point (79, 59) })
                 expect (picture.getPixelAt (point.x, point.y) == colours[(size_t) frame], juce::String (level) + " at " + point.toString());
         }
+    }
+
+    void testStripAsPicture()
+    {
+        beginTest ("a picture that was dropped as a film strip shows the first frame; what replaces it is shown whole");
+
+        const juce::ValueTree node (IDs::STATICIMAGE, { { IDs::numFrames, 3 } });
+        const auto getColourBelow = [&] (int numFrames)
+        {
+            const auto shown = ControlFactory::createStaticImage (node, createColourStrip (40, 40, createColours (numFrames)));
+            shown->setSize (40, 40);
+            return takeSnapshot (*shown).getPixelAt (20, 38);
+        };
+
+        expect (getColourBelow (3) == createColours (3)[0]);
+        expect (getColourBelow (2) == createColours (2)[1]);
     }
 
     void testPictures()
