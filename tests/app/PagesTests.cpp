@@ -138,12 +138,14 @@ struct PagesTests final : public juce::UnitTest
             expectEquals (centre.getWidth(), pageWidth, what);
         };
 
-        expectPanels (AppNavigation::guiDesignerPage, true, true, 1200 - 304 - 460);
+        expectPanels (AppNavigation::fxEditorPage, false, true, 1200 - 50 - 460);
+        expectPanels (AppNavigation::guiDesignerPage, true, true, 1200 - 304 - 460); // the other page's folding is its own
         main.toggleLeftPanel();
         main.toggleRightDock();
         expectPanels (AppNavigation::guiDesignerPage, false, false, 1200 - 50);
         expectPanels (AppNavigation::sampleEditorPage, true, false, 1200 - 304); // needs its samples
         expectPanels (AppNavigation::fxEditorPage, false, false, 1200 - 50);
+        expectPanels (AppNavigation::guiDesignerPage, false, false, 1200 - 50);
 
         main.setPage (AppNavigation::homePage);
         expect (! pages.showAssetBrowserButton.isVisible() && ! pages.showPropertiesButton.isVisible(), "nothing to bring back");
