@@ -219,8 +219,7 @@ void GUIDesigner::setCurrentPreset (PresetParameters* preset)
 //==============================================================================
 void GUIDesigner::clearEverything()
 {
-    alertBox.confirm ("Clear GUI", "Are you sure you want to clear the entire GUI design? This cannot be undone.",
-                      juce::MessageBoxIconType::QuestionIcon, "Clear", [this] { clearNow(); });
+    alertBox.confirm ("Clear current GUI design?", {}, juce::MessageBoxIconType::QuestionIcon, "Clear", [this] { clearNow(); });
 }
 
 void GUIDesigner::clearNow()
