@@ -65,6 +65,9 @@ void PageSwitcher::setPage (AppNavigation::Page page)
     showRightDock();
     layOut();
     showPage(); // once it has its size
+
+    if (pages.guiDesigner != nullptr && pages.guiDesigner->isVisible())
+        pages.guiDesigner->shownOnPage();
 }
 
 void PageSwitcher::showPage()

@@ -39,14 +39,14 @@ struct PagesTests final : public juce::UnitTest
 
     void testFirstDesigner()
     {
-        beginTest ("the default template's large pictures wait behind the home page; the designer comes complete, at its real size");
+        beginTest ("the default template's large pictures wait behind the home page; the designer comes complete, and all of it in view");
 
         TestProgram program;
         auto& canvas = program.main.getDesigner().getCanvas();
         expect (findChild<juce::Slider> (*canvas.getControls (ControlType::knob).front()) == nullptr);
 
         program.main.setPage (AppNavigation::guiDesignerPage);
-        expectEquals (canvas.getBoundsInParent().getWidth(), canvas.getWidth());
+        expect (program.main.getDesigner().getLocalBounds().contains (canvas.getBoundsInParent()));
         expect (! program.main.hasUnsavedWork());
 
         GUIView builtAtOnce (program.project, nullptr);
