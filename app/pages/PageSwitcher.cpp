@@ -68,6 +68,8 @@ void PageSwitcher::setPage (AppNavigation::Page page)
 
     if (pages.guiDesigner != nullptr && pages.guiDesigner->isVisible())
         pages.guiDesigner->shownOnPage();
+
+    juce::NullCheckedInvocation::invoke (onPageChanged);
 }
 
 void PageSwitcher::showPage()

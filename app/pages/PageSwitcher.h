@@ -11,6 +11,7 @@ public:
     PageSwitcher (juce::Component& window, Pages&, AudioModuleManager&);
 
     void setPage (AppNavigation::Page);
+    std::function<void()> onPageChanged;
     AppNavigation::Page getCurrentPage() const noexcept    { return currentPage; }
 
     /** The dock stays as the user leaves it on all pages; the left panel, another one on each, on its own. */
