@@ -379,6 +379,22 @@ struct ProgramTests final : public juce::UnitTest
         pages.rightDockPanel->onParameterPicked ("reverbMix");
         expectEquals (third[IDs::linkID].toString(), juce::String ("reverbMix"));
         expectEquals (second[IDs::linkID].toString(), moduleLink);
+
+        beginTest ("\"Connect\" may be switched on where the control is, and the parameter be on any page");
+
+        for (const auto page : { AppNavigation::fxEditorPage, AppNavigation::synthEditorPage })
+        {
+            program.main.setPage (AppNavigation::guiDesignerPage);
+            pages.navigation->onConnectToggled (true);
+            canvas.selectComponent (second[IDs::compIndex], false);
+            canvas.onComponentSelected ({}, second[IDs::compIndex]);
+            program.main.setPage (AppNavigation::sampleEditorPage); // looking for it
+            program.main.setPage (page);
+            pages.rightDockPanel->onParameterPicked ("delayMix");
+            expectEquals (second[IDs::linkID].toString(), juce::String ("delayMix"));
+            expect (! pages.rightDockPanel->isConnectArmed());
+            second.setProperty (IDs::linkID, {}, nullptr);
+        }
     }
 };
 
