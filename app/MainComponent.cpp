@@ -138,6 +138,7 @@ void MainComponent::loadFXTemplate (const juce::String& name)
         step->resume();
         const auto* preset = main->getCurrentPreset();
         placeEffectTemplate (name, main->getDesigner(), preset != nullptr ? preset->getNode() : juce::ValueTree());
+        main->getDesigner().bringIntoView();
     });
 }
 
