@@ -46,6 +46,7 @@ void PropertyRow::edit (const std::function<void()>& writes)
         gestureStep = step;
 
     const SafePointer<PropertyRow> self (this);
+    juce::NullCheckedInvocation::invoke (onEdit);
     writes();
 
     if (self != nullptr)

@@ -22,6 +22,9 @@ public:
     /** The user has pressed the mouse anywhere on the row; connect mode picks its parameter with this. */
     std::function<void()> onPress;
 
+    /** Right before what the user's edit writes, inside its undo step. */
+    std::function<void()> onEdit;
+
     /** For a value that is more than its property, or none: these replace the plain reading and writing.
         The writer runs inside the undo step. Call refresh() after setting the reader, and when its answer changes. */
     std::function<juce::var()> reader;
