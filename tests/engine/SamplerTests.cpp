@@ -11,6 +11,7 @@ struct SamplerTests final : public juce::UnitTest
         testTreble();
         testRoundRobin();
         testLiveLoop();
+        testShortLoops();
     }
 
     void testTreble()
@@ -66,6 +67,29 @@ struct SamplerTests final : public juce::UnitTest
                     expectLessThan (measure (fileRate, numChannels, semitones, 30000.0).rest, -60.0f, what);
 
                 onKeyBelow = highest;
+            }
+        }
+    }
+
+    void testShortLoops()
+    {
+        beginTest ("a loop that is heard as a pitch stays in tune, however long it fades");
+
+        for (const auto numFrames : { 48000, 600, 480 }) // what follows the loop: much, little, nothing
+        {
+            for (const auto fade : { 0.0, 5.0, 10.0, 25.0, 50.0, 100.0 })
+            {
+                TestInstrument instrument;
+                auto sample = instrument.addSample (instrument.writeFile ("a.wav", TestInstrument::makeSine (100.0, 48000.0, numFrames), 48000.0));
+                sample.setProperty (IDs::loopMode, 1, nullptr).setProperty (IDs::loopStart, 0, nullptr);
+                sample.setProperty (IDs::loopEnd, 480, nullptr).setProperty (IDs::loopFade, fade, nullptr);
+                instrument.engine.prepare (48000.0, 512);
+                instrument.reload();
+
+                const auto sound = instrument.play (48000, { { 0, TestInstrument::on (60) } });
+                const auto what = juce::String (numFrames) + " frames, " + juce::String (fade) + " %";
+                expectWithinAbsoluteError (measureFrequency (sound.getReadPointer (0, 8000), 40000, 100.0, 48000.0), 100.0, 0.05, what);
+                expectWithinAbsoluteError (sound.getMagnitude (8000, 40000), 0.5f, 0.01f, what);
             }
         }
     }
