@@ -10,6 +10,7 @@ class AudioModuleManager final : private InstrumentParameters::Listener,
                                  private PresetParameters::Listener
 {
 public:
+    /** Where a preset has oscillators in its layers and no sample, the synthesiser plays in the sampler's place. */
     enum ModuleType : juce::int32 { samplerModule, synthModule, hybridModule, effectsModule };
 
     /** The keyboard's notes arrive with the MIDI of each block. */

@@ -192,6 +192,7 @@ void SnapshotPublisher::publish (const PresetParameters& current)
     std::set<juce::String> filesInUse;
     std::vector<Module> modulesInUse;
     snapshot->preset = current.getValuesPtr();
+    snapshot->needsSynthesiser = needsSynthesiser (current.getNode());
 
     for (const auto* layer : current.getAllLayerParameters())
     {

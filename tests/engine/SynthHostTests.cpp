@@ -18,6 +18,7 @@ public:
         testEqualNotes();
         testReplacedPresets();
         testPresetsInLegato();
+        testLayersAlone();
     }
 
 private:
@@ -233,6 +234,32 @@ private:
         applyProfessionalSynthPresetDefaults (project);
         player.reload();
         expectGreaterThan (player.play (4410, { { 0, player.on (60) } }).getMagnitude (0, 4410), 0.05f);
+    }
+
+    void testLayersAlone()
+    {
+        beginTest ("oscillators in layers sound alike wherever the engine chooses what plays; the first sample takes their place");
+
+        TestInstrument player;
+        SynthLayers layers;
+        layers.read (player.getPreset());
+        layers.addModule (layers.size() - 1, "OSC");
+        player.getPreset().setProperty (IDs::synthEnabled, false, nullptr).setProperty (IDs::release, 0.01, nullptr);
+        player.reload();
+
+        const auto playKey = [&player] { return measureKey (player.play (8820, { { 0, player.on (69) }, { 6000, player.off (69) } }), 69, 1000, 4410); };
+        player.engine.moduleType = AudioModuleManager::synthModule; // as on the synth page
+        const auto expected = playKey();
+        expectGreaterThan (expected, 0.05f);
+
+        player.engine.chooseModuleType(); // as on the sample page, after reopening and in an export
+        expectWithinAbsoluteError (playKey(), expected, 0.0001f);
+
+        player.addSample (player.writeFile ("fifth.wav", TestInstrument::makeSine (660.0, 44100.0, 44100), 44100.0)).setProperty (IDs::rootNote, 69, nullptr);
+        player.waitForEdits();
+        player.waitForEdits(); // the file is read in the background
+        expectLessThan (playKey(), 0.001f);
+        expectGreaterThan (player.play (4410, { { 0, player.on (69) } }).getMagnitude (2000, 2000), 0.4f);
     }
 
     void testPresetsInLegato()
