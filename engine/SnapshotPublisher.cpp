@@ -315,8 +315,21 @@ void SnapshotPublisher::valueTreeChildAdded (juce::ValueTree&, juce::ValueTree& 
 
 void SnapshotPublisher::valueTreeChildRemoved (juce::ValueTree&, juce::ValueTree& child, int)
 {
-    if (isPartOfStructure (child))
-        updateSoon();
+    if (! isPartOfStructure (child))
+        return;
+
+    // Notes that sound on keep what they began with, so it is switched off. Should the node come back, it gets new values.
+    std::erase_if (modules, [&child] (const Module& module)
+    {
+        if (module.node != child && ! module.node.isAChildOf (child))
+            return false;
+
+        module.values->set (Index::synthEnabled, 0.0f);
+        module.values->set (Index::lfoRouting, 0.0f);
+        return true;
+    });
+
+    updateSoon();
 }
 
 void SnapshotPublisher::valueTreeChildOrderChanged (juce::ValueTree&, int, int)

@@ -19,6 +19,7 @@ public:
         testReplacedPresets();
         testPresetsInLegato();
         testLayersAlone();
+        testDeletion();
     }
 
 private:
@@ -260,6 +261,44 @@ private:
         player.waitForEdits(); // the file is read in the background
         expectLessThan (playKey(), 0.001f);
         expectGreaterThan (player.play (4410, { { 0, player.on (69) } }).getMagnitude (2000, 2000), 0.4f);
+    }
+
+    void testDeletion()
+    {
+        beginTest ("what is deleted falls silent in the notes that sound");
+
+        SynthInstrument player;
+        player.getPreset().setProperty (IDs::synthEnabled, false, nullptr);
+        SynthLayers layers;
+        layers.read (player.getPreset());
+        const auto module = layers.addModule (0, "OSC").setProperty (IDs::synthPan, -100.0, nullptr);
+        layers.createLayer ("Second");
+        layers.addModule (1, "OSC").setProperty (IDs::synthPan, 100.0, nullptr);
+        player.reload();
+
+        const auto getSidesHeard = [&player]
+        {
+            player.waitForEdits();
+            const auto sound = player.play (8192, {});
+            return juce::String (sound.getMagnitude (0, 4096, 4096) > 0.0f ? "left " : "") + (sound.getMagnitude (1, 4096, 4096) > 0.0f ? "right" : "");
+        };
+
+        player.play (512, { { 0, player.on (60) } });
+        expectEquals (getSidesHeard(), juce::String ("left right"));
+
+        layers.deleteModule (0, module[IDs::moduleId].toString());
+        expectEquals (getSidesHeard(), juce::String ("right"));
+
+        layers.deleteLayer (1);
+        expectEquals (getSidesHeard(), juce::String());
+
+        player.addSample (player.writeFile ("long.wav", TestInstrument::makeSine (440.0, 44100.0, 441000), 44100.0)).setProperty (IDs::oneShot, true, nullptr);
+        player.reload();
+        player.play (512, { { 0, player.off (60) }, { 1, player.on (60) } });
+        expectEquals (getSidesHeard(), juce::String ("left right"));
+
+        layers.deleteLayer (0);
+        expectEquals (getSidesHeard(), juce::String());
     }
 
     void testPresetsInLegato()
