@@ -3,12 +3,13 @@
 #include "app/pages/Pages.h"
 
 class AudioModuleManager;
+class DeviceCallback;
 
 /** Shows one page at a time, with the panels that go with it. */
 class PageSwitcher
 {
 public:
-    PageSwitcher (juce::Component& window, Pages&, AudioModuleManager&);
+    PageSwitcher (juce::Component& window, Pages&, AudioModuleManager&, DeviceCallback&);
 
     void setPage (AppNavigation::Page);
     AppNavigation::Page getCurrentPage() const noexcept    { return currentPage; }
@@ -33,6 +34,7 @@ private:
     juce::Component& window;
     Pages& pages;
     AudioModuleManager& engine;
+    DeviceCallback& deviceCallback;
     AppNavigation::Page currentPage = AppNavigation::homePage;
     bool rightDockCollapsed = false, leftPanelCollapsed = false;
 };
