@@ -33,9 +33,9 @@ void KeyRangeComponent::loadKeyRangeBlocks (LayerParameters* newLayer)
     updateRootNoteDisplay();
 }
 
-void KeyRangeComponent::setSelectedSample (int index)
+void KeyRangeComponent::setSelectedSamples (const std::vector<int>& indices)
 {
-    canvas.setSelectedZone (index);
+    canvas.setSelectedZones (indices);
     updateRootNoteDisplay();
 }
 

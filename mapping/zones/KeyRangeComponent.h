@@ -15,8 +15,8 @@ public:
     /** Shows the samples that this layer has now, none of them selected. It may be null. */
     void loadKeyRangeBlocks (LayerParameters*);
 
-    /** -1 for none. */
-    void setSelectedSample (int index);
+    /** The keyboard shows the root of the first one. */
+    void setSelectedSamples (const std::vector<int>& indices);
 
     /** 0.5 to 3. What is in the middle stays there; on leaving 1 that is the selected sample. */
     void setZoomLevel (float);

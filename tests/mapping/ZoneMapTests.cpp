@@ -144,6 +144,16 @@ struct ZoneMapTests final : public juce::UnitTest
         expectEquals (scene.selectedRows(), juce::String ("1 2 4"));
         expectEquals (scene.previews.joinIntoString (" "), juce::String ("0 4 2"));
 
+        beginTest ("the list scrolls to what the lasso selects");
+        {
+            Scene longList (40);
+            longList.page.sampleList.scrollToRow (0);
+            longList.drag (longList.canvas, { longList.xOf (101), 50 }, { longList.xOf (96), 90 }, Scene::control);
+            expectEquals (longList.selectedRows(), juce::String ("36 37 38 39"));
+            const auto seen = findComponent<juce::Viewport> (longList.page.sampleList)->getViewArea();
+            expect (seen.getY() <= 36 * SampleList::rowHeight && seen.getBottom() >= 40 * SampleList::rowHeight, seen.toString());
+        }
+
         beginTest ("after a plain click on a zone, Delete takes that one only");
 
         scene.press ("Select All");
