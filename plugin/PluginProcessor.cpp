@@ -25,9 +25,6 @@ ExportedPluginProcessor::ExportedPluginProcessor (std::unique_ptr<PluginSound> s
     makeCurrent (juce::ValueTree (IDs::PRESET), -1); // for a bundle without any
     selectEmbeddedPreset (0);
     hasSessionChanged = false;
-
-    if (sound->isInstrument())
-        startTimerHz (30);
 }
 
 ExportedPluginProcessor::~ExportedPluginProcessor()
@@ -57,10 +54,16 @@ juce::AudioProcessorEditor* ExportedPluginProcessor::createEditor()
     return new ExportedPluginEditor (*this);
 }
 
+bool ExportedPluginProcessor::followAudioThread()
+{
+    const juce::ScopedTryLock noHostLoads (sessionLock); // samples can take a second
+    return ! noHostLoads.isLocked() || sound->followAudioThread();
+}
+
 void ExportedPluginProcessor::timerCallback()
 {
-    if (const juce::ScopedTryLock noHostLoads (sessionLock); noHostLoads.isLocked()) // samples can take a second
-        sound->followAudioThread();
+    if (! followAudioThread())
+        stopTimer();
 }
 
 //==============================================================================

@@ -39,6 +39,10 @@ public:
     /** Counts the changes of anything that getParameterValue tells: as long as it stays, no control needs a look. */
     std::atomic<juce::int64> valueRevision { 1 };
 
+    /** For an open window, many times a second: shows the host's notes in the keyboard state. True when there is more to
+        be done than that. */
+    bool followAudioThread();
+
     /** Good until the next loadExpansion, so take the image, not the pointer. */
     NamedImage* getImage (const juce::String& name) const    { return images.find (name); }
 

@@ -106,4 +106,9 @@ void ExportedPluginProcessor::handleAsyncUpdate()
 
     if (hasSessionChanged.exchange (false))
         updateHostDisplay (ChangeDetails().withNonParameterStateChanged (true));
+
+    // What the old sound needed is freed when its last note has ended. No timer runs otherwise: many hosts crash when a
+    // plug-in goes while one of its messages is on its way.
+    if (followAudioThread())
+        startTimer (500);
 }
