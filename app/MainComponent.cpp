@@ -134,6 +134,7 @@ void MainComponent::loadFXTemplate (const juce::String& name)
 
         const auto* preset = main->getCurrentPreset();
         placeEffectTemplate (name, main->getDesigner(), preset != nullptr ? preset->getNode() : juce::ValueTree());
+        main->getDesigner().bringIntoView();
     });
 }
 

@@ -324,7 +324,7 @@ void GUIView::changeListenerCallback (juce::ChangeBroadcaster*)
 //==============================================================================
 void GUIView::resized()    { controls.placeAll(); }
 
-void GUIView::paint (juce::Graphics& g)    { background.paint (g, getLocalBounds(), ! previewModeOn && ! testModeOn); }
+void GUIView::paint (juce::Graphics& g)    { background.paint (g, getLocalBounds(), showsMarks()); }
 
 void GUIView::paintOverChildren (juce::Graphics& g)
 {
@@ -335,6 +335,9 @@ void GUIView::paintOverChildren (juce::Graphics& g)
         g.setColour (juce::Colours::white);
         g.drawRect (band);
     }
+
+    if (! showsMarks())
+        return;
 
     g.setColour (juce::Colours::lightgreen);
 
@@ -356,5 +359,20 @@ void GUIView::renderIntoImage (const juce::Image& image)
     loadLargePictures();
 
     juce::Graphics g (image);
+    paintPicture (g);
+}
+
+void GUIView::paintPicture (juce::Graphics& g)
+{
+    const auto redrawControls = [this] // they keep pictures of themselves, marks included
+    {
+        for (const auto& control : controls.getAll())
+            control->repaint();
+    };
+
+    isTakingPicture = true;
+    redrawControls();
     paintEntireComponent (g, true);
+    isTakingPicture = false;
+    redrawControls();
 }

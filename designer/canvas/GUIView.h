@@ -196,6 +196,12 @@ public:
     void markHueSatDirty() noexcept                                                 { background.markTintDirty(); }
     void renderIntoImage (const juce::Image&);
 
+    /** The interface as it looks when it is used, whatever mode is on. */
+    void paintPicture (juce::Graphics&);
+
+    /** False while nothing should show that only helps to design: outlines, the selection, the grid. */
+    bool showsMarks() const noexcept                                                { return ! (previewModeOn || testModeOn || isTakingPicture); }
+
     //==============================================================================
     // What design controls report in preview and test mode
     void buttonToggled (int compIndex, bool isOn)                                   { visibility.buttonToggled (compIndex, isOn); }
@@ -234,7 +240,7 @@ private:
     void applyModes (DesignControl&) const;
 
     juce::ValueTree projectState, guiState;
-    bool previewModeOn = false, testModeOn = false, isClearing = false;
+    bool previewModeOn = false, testModeOn = false, isClearing = false, isTakingPicture = false;
     std::optional<TestSound> testSound;
 
     CanvasBackground background { guiState };

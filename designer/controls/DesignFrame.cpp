@@ -117,8 +117,17 @@ void DesignFrame::alignDragsWithGrid()
 GUIView* DesignFrame::findCanvas() const    { return control.findParentComponentOfClass<GUIView>(); }
 int DesignFrame::getCompIndex() const       { return node[IDs::compIndex]; }
 
+bool DesignFrame::showsMarks() const
+{
+    const auto* canvas = findCanvas();
+    return ! previewModeOn && (canvas == nullptr || canvas->showsMarks());
+}
+
 void DesignFrame::paintOutline (juce::Graphics& g) const
 {
+    if (! showsMarks())
+        return;
+
     const auto bounds = control.getLocalBounds().toFloat();
 
     if (hovered)

@@ -57,6 +57,20 @@ struct DesignerPageTests final : juce::UnitTest
 
         scene.gui.setProperty (IDs::guiW, 500, nullptr);
         expect (scene.getShownArea().getCentreX() == 250);
+
+        beginTest ("an interface that is larger than its page comes into view whole, until the user zooms; a small one isn't enlarged");
+
+        for (const auto& [pageWidth, shownWidth] : { std::pair { 2000, 1000 }, { 500, 500 } })
+        {
+            Scene fresh;
+            fresh.page.setSize (pageWidth, 1000);
+            fresh.page.shownOnPage();
+            expectEquals (fresh.getShownArea().getWidth(), shownWidth);
+
+            fresh.page.zoomBy (4.0f);
+            fresh.page.shownOnPage();
+            expectEquals (fresh.getShownArea().getWidth(), 4 * shownWidth);
+        }
     }
 
     void testNudging()
