@@ -64,13 +64,11 @@ void SnapshotPublisher::updateSoon()
 
 void SnapshotPublisher::timerCallback()
 {
-    update();
-
-    if (isUpToDate() && ! snapshots.hasOlderObjects())
+    if (! update())
         stopTimer();
 }
 
-void SnapshotPublisher::update()
+bool SnapshotPublisher::update()
 {
     if (loader.isFinished())
     {
@@ -80,9 +78,14 @@ void SnapshotPublisher::update()
 
     snapshots.collect();
 
-    if (! isDirty)
-        return;
+    if (isDirty)
+        takeChanges();
 
+    return isDirty || loader.isBusy() || snapshots.hasOlderObjects();
+}
+
+void SnapshotPublisher::takeChanges()
+{
     followCurrentPreset();
     isDirty = false;
 

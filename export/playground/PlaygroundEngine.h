@@ -2,6 +2,7 @@
 
 #include "engine/sampler/SampleData.h"
 #include "export/playground/ModulePaths.h"
+#include "export/playground/PluginRemoval.h"
 
 /** Plays the VST3 plug-in that is tried out in the Playground, on top of the instrument, and knows which ones there are.
     Message thread, where nothing else is said. Functions with an error text set it when they return false. */
@@ -95,6 +96,7 @@ private:
 
     juce::AudioPluginFormatManager formatManager;
     ModulePaths modulePaths;
+    PluginRemoval removal;
 
     juce::CriticalSection listLock; // makes one step of several on the list; never held while a file is examined
     juce::StringArray failedFileNames;

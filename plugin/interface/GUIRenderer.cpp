@@ -36,6 +36,9 @@ GUIRenderer::GUIRenderer (ExportedPluginProcessor& plugin, const juce::ValueTree
     addChildComponent (presetBrowser);
     addChildComponent (expansionBrowser);
 
+    processor.followAudioThread(); // notes from before the window are all shown now,
+    processor.followAudioThread(); // and those that have ended are not any more
+
     updateBackground();
     constructComponents();
     processor.addChangeListener (this);
@@ -190,6 +193,8 @@ void GUIRenderer::syncBoundControlsToParameters()
 
 void GUIRenderer::timerCallback()
 {
+    processor.followAudioThread();
+
     for (const auto& place : browserPlaces)
         if (place.isInOpenContainer.has_value() && place.browser.isVisible() != *place.isInOpenContainer)
             updateTabbedComponentVisibility(); // one that closes itself when a preset is chosen
