@@ -85,7 +85,7 @@ public:
     // Dialogs
     void launchImportFontDialog()                                { dialogs.importFont(); }
     void launchImportEULADialog()                                { dialogs.importEULA(); }
-    void launchClearGUIMessage()                                 { dialogs.clearInterface (getDesigner()); }
+    void launchClearGUIMessage()                                 { getDesigner().clearEverything(); }
     void launchAbout()                                           { dialogs.showAbout(); }
     void showDebugInfo()                                         { dialogs.showDebugInfo (createDebugInfo (devices.manager, engine)); }
 

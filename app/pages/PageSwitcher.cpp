@@ -53,11 +53,6 @@ void PageSwitcher::setPage (AppNavigation::Page page)
 {
     currentPage = page;
 
-    if (page == AppNavigation::fxEditorPage)
-        leftPanelCollapsed = true;
-    else if (page == AppNavigation::sampleEditorPage || page == AppNavigation::synthEditorPage)
-        leftPanelCollapsed = false;
-
     if (page == AppNavigation::synthEditorPage)
         engine.moduleType = AudioModuleManager::synthModule;
     else if (page == AppNavigation::sampleEditorPage)
@@ -70,6 +65,11 @@ void PageSwitcher::setPage (AppNavigation::Page page)
     showRightDock();
     layOut();
     showPage(); // once it has its size
+
+    if (pages.guiDesigner != nullptr && pages.guiDesigner->isVisible())
+        pages.guiDesigner->shownOnPage();
+
+    juce::NullCheckedInvocation::invoke (onPageChanged);
 }
 
 void PageSwitcher::showPage()
@@ -95,9 +95,9 @@ void PageSwitcher::showPage()
 void PageSwitcher::showLeftPanel()
 {
     const auto hasPanel = pageTraits[currentPage].hasLeftPanel;
-    show (pages.assetBrowser.get(), hasPanel && ! leftPanelCollapsed);
-    pages.leftPanelResizeBar.setVisible (hasPanel && ! leftPanelCollapsed);
-    pages.showAssetBrowserButton.setVisible (hasPanel && leftPanelCollapsed);
+    show (pages.assetBrowser.get(), hasPanel && isLeftPanelShown());
+    pages.leftPanelResizeBar.setVisible (hasPanel && isLeftPanelShown());
+    pages.showAssetBrowserButton.setVisible (hasPanel && ! isLeftPanelShown());
 
     if (pages.assetBrowser == nullptr)
         return;
@@ -151,7 +151,11 @@ void PageSwitcher::setRightDockShown (bool isShown)
 
 void PageSwitcher::setLeftPanelShown (bool isShown)
 {
-    leftPanelCollapsed = ! isShown;
+    if (isShown)
+        foldedLeftPanels.erase (currentPage);
+    else
+        foldedLeftPanels.insert (currentPage);
+
     showLeftPanel();
     layOut();
 }
