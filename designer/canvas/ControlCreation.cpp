@@ -158,6 +158,7 @@ void ControlCreation::add (juce::ValueTree node, const juce::String& layerName)
 
 void ControlCreation::addCopies (const std::vector<juce::ValueTree>& copies)
 {
+    const auto pause = canvas.pauseRefresh();
     moveIntoInterface (copies, canvas.getGUIState());
 
     for (auto& copy : sortLowestFirst (copies, canvas.getGUIState()))

@@ -251,7 +251,7 @@ void GUIView::valueTreePropertyChanged (juce::ValueTree& node, const juce::Ident
         return;
     }
 
-    if (auto* control = kind != nullptr && ! movement.isWithinStep() ? findControl (node) : nullptr)
+    if (auto* control = kind != nullptr ? findControl (node) : nullptr)
         CanvasControls::place (*control);
 
     if (CanvasVisibility::dependsOn (node, property))

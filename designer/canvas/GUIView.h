@@ -108,7 +108,7 @@ public:
     //==============================================================================
     // Editing
     void moveControls (const std::vector<juce::ValueTree>& controlNodes, juce::Point<int> delta)    { movement.moveBy (controlNodes, delta); }
-    void moveInOneStep (const juce::ValueTree& controlNode, const std::function<void()>& edit)       { movement.moveInOneStep (controlNode, edit); }
+    void moveControlTo (const juce::ValueTree& controlNode, juce::Point<int> position)               { movement.moveTo (controlNode, position); }
     void resizeAlone (const std::function<void()>& edit)                                             { movement.resizeAlone (edit); }
 
     /** Removes everything, without undo. */
