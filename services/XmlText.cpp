@@ -4,7 +4,8 @@
 
 namespace
 {
-    constexpr int deepestNesting = 1000; // the parser calls itself for each level, until the stack ends
+    constexpr int deepestNesting = 1000;      // the parser calls itself for each level, until the stack ends
+    constexpr int mostEntities = 200'000;     // in one value; the parser copies all of it for each
 
     // Each of these returns the place behind what it skips, or null when that doesn't end as it should.
 
@@ -24,7 +25,7 @@ namespace
     {
         const char stops[] { *place++, '<', '&', 0 };
 
-        while (place != nullptr)
+        for (int numEntities = 0; place != nullptr && numEntities <= mostEntities; ++numEntities)
         {
             place += std::strcspn (place, stops);
 

@@ -96,6 +96,7 @@ struct TreeFilesTests final : public juce::UnitTest
                                Bad { "nesting behind half a tag", "<a b" + closed + ">" + nested + "</a>" },
                                Bad { "an instruction inside", "<a><?x ?>text</a>" }, // never came back
                                Bad { "a tag as an entity", "<a>&<b c=\"1\">;></a>" },
+                               Bad { "a value that takes minutes", "<a b=\"" + juce::String::repeatedString ("&#10;", 1000000) + "\"/>" },
                                Bad { "half a number", "<a b=\"&#x\"/>" } })
             expect (! parseValueTree (c.text).isValid(), c.what);
 
