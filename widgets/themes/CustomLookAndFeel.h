@@ -28,6 +28,8 @@ public:
     /** No slider shows its value as text. */
     Slider::SliderLayout getSliderLayout (Slider&) override;
 
+    Font getAlertWindowMessageFont() override    { return FontOptions (14.0f); } // also that of the fields, which have no more room
+    void drawAlertBox (Graphics&, AlertWindow&, const Rectangle<int>& textArea, TextLayout&) override;
     void drawResizableFrame (Graphics&, int, int, const BorderSize<int>&) override {}
 
     void drawPropertyPanelSectionHeader (Graphics&, const String& name, bool isOpen, int width, int height) override;
