@@ -1,10 +1,10 @@
 #pragma once
 
-#include "widgets/themes/CustomLookAndFeel.h"
+#include "widgets/rows/RowLook.h"
 #include "widgets/themes/Palette.h"
 
 /** The application's look gives sliders no value box, and no room for the thumb at the ends. */
-struct RowSliderLook final : public juce::CustomLookAndFeel
+struct RowSliderLook final : public RowLook
 {
     RowSliderLook()
     {
@@ -20,6 +20,5 @@ struct RowSliderLook final : public juce::CustomLookAndFeel
     }
 
     int getSliderThumbRadius (juce::Slider&) override    { return 10; }
-    juce::Font getLabelFont (juce::Label&) override      { return juce::FontOptions (12.0f); }
     juce::BorderSize<int> getLabelBorderSize (juce::Label&) override    { return { 1, 2, 1, 2 }; }
 };

@@ -95,7 +95,7 @@ void CustomLookAndFeel::drawToggleButton (Graphics& g, ToggleButton& button, boo
     const auto colour = button.isColourSpecified (ToggleButton::textColourId) ? button.findColour (ToggleButton::textColourId) : DarkColors::textSecondary;
 
     g.setColour (button.isEnabled() ? colour : DarkColors::textMuted);
-    g.setFont (fontHeight);
+    g.setFont (jmin (fontHeight, getToggleTextHeight()));
     g.drawText (button.getButtonText(), button.getLocalBounds().withTrimmedLeft ((int) tickSize + 10), Justification::centredLeft);
 }
 

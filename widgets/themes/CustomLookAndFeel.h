@@ -13,6 +13,7 @@ public:
     Font getTextButtonFont (TextButton&, int buttonHeight) override;
     void drawButtonText (Graphics&, TextButton&, bool isHighlighted, bool isDown) override;
     void drawToggleButton (Graphics&, ToggleButton&, bool isHighlighted, bool isDown) override;
+    virtual float getToggleTextHeight() const    { return 15.0f; } // at most
     void drawTickBox (Graphics&, Component&, float x, float y, float w, float h, bool isTicked, bool isEnabled, bool isHighlighted, bool isDown) override;
     void drawTreeviewPlusMinusBox (Graphics&, const Rectangle<float>&, Colour, bool, bool) override {}
 
