@@ -19,6 +19,18 @@ struct RowSliderLook final : public RowLook
         return LookAndFeel_V4::getSliderLayout (slider);
     }
 
+    /** The framework's own box swallows the wheel, and the panel would stop scrolling at each. */
+    juce::Label* createSliderTextBox (juce::Slider& slider) override
+    {
+        const std::unique_ptr<juce::Label> model (LookAndFeel_V4::createSliderTextBox (slider));
+        auto* box = new juce::Label;
+        model->copyAllExplicitColoursTo (*box);
+        box->setJustificationType (model->getJustificationType());
+        box->setKeyboardType (juce::TextInputTarget::decimalKeyboard);
+        box->setAccessible (false); // the slider speaks for it
+        return box;
+    }
+
     int getSliderThumbRadius (juce::Slider&) override    { return 10; }
     juce::BorderSize<int> getLabelBorderSize (juce::Label&) override    { return { 1, 2, 1, 2 }; }
 };
