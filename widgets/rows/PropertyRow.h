@@ -1,5 +1,6 @@
 #pragma once
 
+#include "widgets/rows/RowLook.h"
 #include "widgets/rows/UndoStep.h"
 
 /** A line of a property panel that edits one property of a node. What every row does alike stands here:
@@ -65,6 +66,7 @@ private:
 
     void valueTreePropertyChanged (juce::ValueTree&, const juce::Identifier&) override;
 
+    juce::SharedResourcePointer<RowLook> look;
     juce::ValueTree node;
     const juce::Identifier property;
     juce::var valueWhenAbsent;
