@@ -201,7 +201,6 @@ void MappingEditor::selectAllSamples()
 
 void MappingEditor::deselectAllSamples()
 {
-    handleUpdateNowIfNeeded();
     selection.clear();
     showSelection();
 }
