@@ -158,7 +158,7 @@ void MappingEditor::zonesLassoed (const std::vector<int>& indices)
 {
     selectSampleMulti (indices);
 
-    for (auto index = indices.rbegin(); index != indices.rend(); ++index) // the first one last, so that it is surely seen
+    for (auto index = indices.rbegin(); index != indices.rend(); ++index) // the first is surely seen
         if (sampleList.getSampleInfos()[(size_t) *index].selected)
             sampleList.scrollToRow (*index);
 }
@@ -201,7 +201,6 @@ void MappingEditor::selectAllSamples()
 
 void MappingEditor::deselectAllSamples()
 {
-    handleUpdateNowIfNeeded();
     selection.clear();
     showSelection();
 }
