@@ -229,7 +229,10 @@ void ResourceExportThread::makeInstallers()
         job.warn ("Warning: " + outcome.summary);
 
     if (platform.isLinux())
-        job.summary.results.add ("For customers: " + getLinuxInstallAdvice (context->pluginName));
+        job.summary.results.add ("For customers: " + getLinuxInstallAdvice (job));
+
+    job.summary.results.add ("The plug-in contains software under the GNU licences AGPL and GPL: whoever gets it may ask you for "
+                             "its source code. The file Contents/Resources/Licences.txt in it tells more.");
 }
 
 /** Returns the final status. */
@@ -268,7 +271,7 @@ void ResourceExportThread::writeFinalReport()
     lines.addArray ({ "", "INSTALLATION:" });
 
     if (platform.isLinux())
-        lines.add ("  " + getLinuxInstallAdvice (context->pluginName));
+        lines.add ("  " + getLinuxInstallAdvice (job));
     else
         lines.addArray ({ "  Send customers the generated installer from the Installers folder; they should not need "
                           "to find a plug-in folder manually.",
