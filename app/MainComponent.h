@@ -85,7 +85,7 @@ public:
     // Dialogs
     void launchImportFontDialog()                                { dialogs.importFont(); }
     void launchImportEULADialog()                                { dialogs.importEULA(); }
-    void launchClearGUIMessage()                                 { dialogs.clearInterface (getDesigner()); }
+    void launchClearGUIMessage()                                 { getDesigner().clearEverything(); }
     void launchAbout()                                           { dialogs.showAbout(); }
     void showDebugInfo()                                         { dialogs.showDebugInfo (createDebugInfo (devices.manager, engine)); }
 
@@ -125,7 +125,7 @@ private:
 
     ExpansionManager expansions;
     Pages pages;
-    PageSwitcher pageSwitcher { *this, pages, engine };
+    PageSwitcher pageSwitcher { *this, pages, engine, deviceCallback };
     ValueRouter valueRouter { engine, appParameters };
     ConnectMode connectMode { pages, pageSwitcher };
     PageBuilder pageBuilder { *this };

@@ -281,10 +281,6 @@ void PageBuilder::wireRightDock()
     auto& dock = *main.pages.rightDockPanel;
 
     dock.getSynthPanel().setAudioModuleManager (&main.engine);
-    dock.getFXPanel().onSendToPlayground = [this] (const juce::ValueTree& preset, const juce::String& name)
-    {
-        main.loadPluginToPlayground (preset, name, PluginType::effect);
-    };
 
     dock.onParameterPicked = [this] (const juce::String& key) { main.connectMode.parameterPicked (key); };
     dock.onConnectModeChanged = [this] (bool isArmed, RightDockPanel::ConnectMode mode) { main.connectMode.modeChanged (isArmed, mode); };

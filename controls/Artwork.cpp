@@ -59,9 +59,10 @@ void Artwork::trimSharedTransparentPadding (juce::Image& first, juce::Image& sec
 
 void Artwork::applyOpacity (juce::Image& image, float opacity)
 {
-    if (opacity >= 1.0f || ! image.isValid() || ! image.hasAlphaChannel())
+    if (opacity >= 1.0f || ! image.isValid())
         return;
 
+    image = image.convertedToFormat (juce::Image::ARGB); // a photo has no alpha channel to dim
     image.duplicateIfShared();
     image.multiplyAllAlphas (juce::jmax (0.0f, opacity));
 }

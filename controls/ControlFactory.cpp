@@ -1,5 +1,6 @@
 #include "controls/ControlFactory.h"
 
+#include "controls/FilmStrip.h"
 #include "controls/FontLibrary.h"
 #include "controls/PlaceholderPictures.h"
 #include "model/FiniteValue.h"
@@ -108,7 +109,11 @@ std::unique_ptr<RDrumPad> ControlFactory::createDrumPad (const juce::ValueTree& 
 
 std::unique_ptr<RStaticImage> ControlFactory::createStaticImage (const juce::ValueTree& node, const juce::Image& image)
 {
-    return std::make_unique<RStaticImage> (image, node[IDs::hueSaturationOn], node[IDs::hue], node[IDs::saturation], node[IDs::lightness]);
+    // a picture that has replaced a film strip finds the strip's numbers in the node
+    const FilmStrip strip (image.getBounds());
+    const auto isStrip = strip.numFrames > 1 && strip.numFrames == (int) node[IDs::numFrames];
+
+    return std::make_unique<RStaticImage> (isStrip ? image.getClippedImage (strip.getFrame (0)) : image, node[IDs::hueSaturationOn], node[IDs::hue], node[IDs::saturation], node[IDs::lightness]);
 }
 
 //==============================================================================

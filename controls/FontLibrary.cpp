@@ -6,37 +6,38 @@
 #include <filesystem>
 #include <set>
 
+#if JUCE_LINUX
+ #include <ft2build.h>
+ #include FT_FREETYPE_H
+#endif
+
 namespace
 {
     juce::Font getDefaultFont()                          { return juce::Font (juce::FontOptions()); }
     juce::Font getFontOf (juce::Typeface::Ptr typeface)  { return juce::Font (juce::FontOptions (std::move (typeface))); }
 
-    /** FreeType opens a font without a character map, and the framework then reads the first of none. */
-    bool lacksCharacterMap (const juce::MemoryBlock& data)
+    /** FreeType opens fonts without any character, family or style, and the framework takes all three for granted. */
+    bool isWhole (const juce::MemoryBlock& data)
     {
-        juce::MemoryInputStream stream (data, false);
-        const auto format = stream.readIntBigEndian();
+       #if JUCE_LINUX
+        FT_Library library {};
+        FT_Face face {};
 
-        if (format != 0x00010000 && format != 0x4f54544f /* OTTO */ && format != 0x74727565 /* true */)
+        if (FT_Init_FreeType (&library) != 0)
             return false;
 
-        const auto numTables = stream.readShortBigEndian();
-        stream.setPosition (12);
-
-        for (int i = 0; i < numTables && ! stream.isExhausted(); ++i)
-        {
-            if (stream.readIntBigEndian() == 0x636d6170 /* cmap */)
-                return false;
-
-            stream.skipNextBytes (12);
-        }
-
+        const auto isFont = FT_New_Memory_Face (library, static_cast<const FT_Byte*> (data.getData()), (FT_Long) data.getSize(), 0, &face) == 0;
+        const auto result = isFont && face->num_charmaps > 0 && face->family_name != nullptr && face->style_name != nullptr;
+        FT_Done_FreeType (library); // and the face
+        return result;
+       #else
         return true;
+       #endif
     }
 
     juce::Typeface::Ptr createTypeface (const juce::MemoryBlock& data)
     {
-        if (data.isEmpty() || lacksCharacterMap (data))
+        if (data.isEmpty() || ! isWhole (data))
             return {};
 
         return juce::Typeface::createSystemTypefaceFor (data.getData(), data.getSize());

@@ -112,12 +112,33 @@ void GUIDesigner::setZoom (float newZoom)
     placeCanvas();
 }
 
-void GUIDesigner::zoomBy (float factor)    { setZoom (zoom * factor); }
+float GUIDesigner::getFittingZoom() const
+{
+    const auto size = getDesignSize();
+
+    return size.x > 0 && size.y > 0 ? juce::jmin ((float) juce::jmax (1, getWidth()) / (float) size.x,
+                                                  (float) juce::jmax (1, getHeight()) / (float) size.y)
+                                    : zoom;
+}
+
+void GUIDesigner::zoomBy (float factor)
+{
+    hasUserZoomed = true;
+    setZoom (zoom * factor);
+}
 
 void GUIDesigner::fitToScreen()
 {
-    if (const auto size = getDesignSize(); size.x > 0 && size.y > 0)
-        setZoom (juce::jmin ((float) juce::jmax (1, getWidth()) / (float) size.x, (float) juce::jmax (1, getHeight()) / (float) size.y));
+    hasUserZoomed = true;
+    setZoom (getFittingZoom());
+}
+
+void GUIDesigner::bringIntoView()    { setZoom (juce::jmin (zoom, getFittingZoom())); }
+
+void GUIDesigner::shownOnPage()
+{
+    if (! hasUserZoomed)
+        bringIntoView();
 }
 
 bool GUIDesigner::keyPressed (const juce::KeyPress& key)
@@ -219,8 +240,7 @@ void GUIDesigner::setCurrentPreset (PresetParameters* preset)
 //==============================================================================
 void GUIDesigner::clearEverything()
 {
-    alertBox.confirm ("Clear GUI", "Are you sure you want to clear the entire GUI design? This cannot be undone.",
-                      juce::MessageBoxIconType::QuestionIcon, "Clear", [this] { clearNow(); });
+    alertBox.confirm ("Clear current GUI design?", {}, juce::MessageBoxIconType::QuestionIcon, "Clear", [this] { clearNow(); });
 }
 
 void GUIDesigner::clearNow()

@@ -21,8 +21,15 @@ public:
 
     GUIView& getCanvas() noexcept    { return canvas; }
 
+    // The user's
     void fitToScreen();
     void zoomBy (float factor);
+
+    /** Zooms out until all of the interface is seen. */
+    void bringIntoView();
+
+    /** For each page that shows this one: does the same until the user has chosen a zoom. */
+    void shownOnPage();
 
     /** Null keeps the preset that is bound now. */
     void setCurrentPreset (PresetParameters*);
@@ -32,7 +39,7 @@ public:
     /** Asks first. */
     void clearEverything();
 
-    // Controls that are linked already, with a caption below unless it is empty. Can't be undone.
+    // Controls that are linked already, with a caption below unless it is empty. They open no undo step.
     void createKnobAt   (int x, int y, const juce::String& linkID, const juce::String& caption);
     void createFaderAt  (int x, int y, const juce::String& linkID, const juce::String& caption);
     void createButtonAt (int x, int y, const juce::String& linkID, const juce::String& caption);
@@ -60,6 +67,7 @@ private:
     void valueTreePropertyChanged (juce::ValueTree&, const juce::Identifier&) override;
     juce::Point<int> getDesignSize() const;
     int getSelectedCompIndex() const;
+    float getFittingZoom() const;
     void setZoom (float newZoom);
     void placeCanvas();
     void clearNow();
@@ -68,6 +76,7 @@ private:
 
     juce::ValueTree guiState;
     float zoom = 1.0f;
+    bool hasUserZoomed = false;
     GUIView canvas;
     std::unique_ptr<ParameterLinkHandler> linkHandler; // listens on the canvas's handle
     WheelZoom wheelZoom { *this };

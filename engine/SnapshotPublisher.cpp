@@ -64,13 +64,11 @@ void SnapshotPublisher::updateSoon()
 
 void SnapshotPublisher::timerCallback()
 {
-    update();
-
-    if (isUpToDate() && ! snapshots.hasOlderObjects())
+    if (! update())
         stopTimer();
 }
 
-void SnapshotPublisher::update()
+bool SnapshotPublisher::update()
 {
     if (loader.isFinished())
     {
@@ -80,9 +78,14 @@ void SnapshotPublisher::update()
 
     snapshots.collect();
 
-    if (! isDirty)
-        return;
+    if (isDirty)
+        takeChanges();
 
+    return isDirty || loader.isBusy() || snapshots.hasOlderObjects();
+}
+
+void SnapshotPublisher::takeChanges()
+{
     followCurrentPreset();
     isDirty = false;
 
@@ -192,6 +195,7 @@ void SnapshotPublisher::publish (const PresetParameters& current)
     std::set<juce::String> filesInUse;
     std::vector<Module> modulesInUse;
     snapshot->preset = current.getValuesPtr();
+    snapshot->needsSynthesiser = needsSynthesiser (current.getNode());
 
     for (const auto* layer : current.getAllLayerParameters())
     {
@@ -314,8 +318,21 @@ void SnapshotPublisher::valueTreeChildAdded (juce::ValueTree&, juce::ValueTree& 
 
 void SnapshotPublisher::valueTreeChildRemoved (juce::ValueTree&, juce::ValueTree& child, int)
 {
-    if (isPartOfStructure (child))
-        updateSoon();
+    if (! isPartOfStructure (child))
+        return;
+
+    // Notes that sound on keep what they began with, so it is switched off. Should the node come back, it gets new values.
+    std::erase_if (modules, [&child] (const Module& module)
+    {
+        if (module.node != child && ! module.node.isAChildOf (child))
+            return false;
+
+        module.values->set (Index::synthEnabled, 0.0f);
+        module.values->set (Index::lfoRouting, 0.0f);
+        return true;
+    });
+
+    updateSoon();
 }
 
 void SnapshotPublisher::valueTreeChildOrderChanged (juce::ValueTree&, int, int)

@@ -1,5 +1,7 @@
 #include "export/FileCopy.h"
 
+#include "services/FileReplacement.h"
+
 #include <filesystem>
 
 namespace
@@ -69,6 +71,6 @@ bool replaceWithCopy (const juce::File& source, const juce::File& target, const 
     if (target.isDirectory() || target.getParentDirectory().createDirectory().failed())
         return false;
 
-    const juce::TemporaryFile copy (target);
+    const auto copy = createReplacement (target);
     return copyFile (source, copy.getFile(), shouldStop) && copy.overwriteTargetFileWithTemporary();
 }

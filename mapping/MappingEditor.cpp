@@ -53,10 +53,10 @@ MappingEditor::MappingEditor (InstrumentParameters& instrumentToEdit, juce::Midi
 
     layerTabs.onLayerChosen = [this] (int layer) { selectLayer (layer); };
     zoneMap.canvas.onZonePressed = [this] (int index, bool addsToSelection) { zonePressed (index, addsToSelection); };
-    zoneMap.canvas.onZonesLassoed = [this] (const std::vector<int>& indices) { selectSampleMulti (indices); };
+    zoneMap.canvas.onZonesLassoed = [this] (const std::vector<int>& indices) { zonesLassoed (indices); };
     sampleEditor.onPreviewFile = [this] (const juce::File& file) { juce::NullCheckedInvocation::invoke (onPreviewFile, file); };
     sampleEditor.onStopPreview = [this] { juce::NullCheckedInvocation::invoke (onStopPreview); };
-    presetWatch.onPresetChanged = [this] { triggerAsyncUpdate(); };
+    presetWatch.onPresetChanged = [this] { indicesChanged(); };
 
     for (auto* child : std::initializer_list<Component*> { &layerTabs, &midiMonitor, &viewButtons, &zoneMap,
                                                            &sampleButtons, &sampleList, &sampleEditor })
@@ -95,12 +95,22 @@ void MappingEditor::refreshSampleComponents()
         selection.setLayer (juce::jlimit (0, juce::jmax (0, preset->getNumLayers() - 1), selection.getLayer()));
 
     auto* layer = getLayer();
-    selection.clearMultiSelection(); // its indices may mean other samples now
     layerTabs.loadLayerTabs (selection.getLayer());
     sampleList.loadSampleInfos (layer != nullptr ? layer->getSampleNames() : juce::StringArray());
     zoneMap.loadKeyRangeBlocks (layer);
     propertiesMenu.setSelectedLayerIndex (selection.getLayer());
-    selectSample (selection.getSample());
+
+    if (getSample (selection.getSample()) == nullptr)
+        selection.setSample (-1);
+
+    showSelection();
+}
+
+/** The samples or layers are others now. */
+void MappingEditor::indicesChanged()
+{
+    selection.clearMultiSelection();
+    triggerAsyncUpdate();
 }
 
 //==============================================================================
@@ -115,38 +125,42 @@ void MappingEditor::selectLayer (int layer)
     sampleList.scrollToRow (selection.getSample());
 }
 
-void MappingEditor::selectSample (int wantedIndex)
+void MappingEditor::selectSample (int index)
 {
-    const auto index = getSample (wantedIndex) != nullptr ? wantedIndex : -1;
-
-    selection.setSample (index);
-    sampleList.setSelectedRows ({ index });
-    zoneMap.setSelectedSample (index);
-    propertiesMenu.setSelectedSampleIndex (index);
-    sampleEditor.updateForSample (selection.getLayer(), index);
+    selection.clearMultiSelection();
+    selection.setSample (getSample (index) != nullptr ? index : -1);
+    showSelection();
 }
 
-void MappingEditor::showMultiSelection()
+/** Of several samples, all that shows or edits a single one has the first. */
+void MappingEditor::showSelection()
 {
-    const auto& members = selection.getMultiSelection();
-    sampleList.setSelectedRows (members);
+    const auto selected = selection.getTargets();
+    const auto first = selected.empty() ? -1 : selected.front();
 
-    if (! members.empty())
-    {
-        zoneMap.setSelectedSample (members.back());
-        propertiesMenu.setSelectedSampleIndex (members.front());
-    }
+    sampleList.setSelectedRows (selected);
+    zoneMap.setSelectedSamples (selected);
+    propertiesMenu.setSelectedSampleIndex (first);
+    sampleEditor.updateForSample (selection.getLayer(), first);
 }
 
 void MappingEditor::zonePressed (int index, bool addsToSelection)
 {
-    selectSample (index);
-    sampleList.scrollToRow (index);
-
     if (addsToSelection)
         selectSampleMulti ({ index });
     else
-        selection.clearMultiSelection();
+        selectSample (index);
+
+    sampleList.scrollToRow (index);
+}
+
+void MappingEditor::zonesLassoed (const std::vector<int>& indices)
+{
+    selectSampleMulti (indices);
+
+    for (auto index = indices.rbegin(); index != indices.rend(); ++index) // the first one last, so that it is surely seen
+        if (sampleList.getSampleInfos()[(size_t) *index].selected)
+            sampleList.scrollToRow (*index);
 }
 
 void MappingEditor::sampleListSampleSelected (int index, bool isShiftDown)
@@ -154,13 +168,12 @@ void MappingEditor::sampleListSampleSelected (int index, bool isShiftDown)
     if (isShiftDown)
     {
         selection.extendTo (index);
-        showMultiSelection();
+        showSelection();
         previewSample (index);
         return;
     }
 
-    const auto wasSelected = index == selection.getSample();
-    selection.clearMultiSelection();
+    const auto wasSelected = selection.getTargets() == std::vector { index };
     selectSample (wasSelected ? -1 : index);
 
     if (wasSelected)
@@ -175,7 +188,7 @@ void MappingEditor::selectSampleMulti (const std::vector<int>& indices)
         return;
 
     const auto lastAdded = selection.toggle (indices);
-    showMultiSelection();
+    showSelection();
     previewSample (lastAdded);
 }
 
@@ -183,13 +196,14 @@ void MappingEditor::selectAllSamples()
 {
     handleUpdateNowIfNeeded();
     selection.selectSpan (0, (int) sampleList.getSampleInfos().size() - 1);
-    showMultiSelection();
+    showSelection();
 }
 
 void MappingEditor::deselectAllSamples()
 {
-    selection.clearMultiSelection();
-    showMultiSelection();
+    handleUpdateNowIfNeeded();
+    selection.clear();
+    showSelection();
 }
 
 void MappingEditor::previewSample (int index)
@@ -254,19 +268,19 @@ void MappingEditor::sampleListSettingsPasted (int index)
 void MappingEditor::layerAdded (int layer, int)
 {
     selection.layerAdded (layer);
-    triggerAsyncUpdate();
+    indicesChanged();
 }
 
 void MappingEditor::layerRemoved (int layer, int)
 {
     selection.layerRemoved (layer);
-    triggerAsyncUpdate();
+    indicesChanged();
 }
 
 void MappingEditor::sampleAdded (const juce::File&, SampleIndex place, SampleIndex)
 {
     selection.setSampleOfLayer (place.first, place.second);
-    triggerAsyncUpdate();
+    indicesChanged();
 }
 
 void MappingEditor::sampleRemoved (SampleIndex, SampleIndex)
@@ -274,7 +288,7 @@ void MappingEditor::sampleRemoved (SampleIndex, SampleIndex)
     if (const auto* layer = getLayer())
         selection.setSample (juce::jmin (selection.getSample(), layer->getNumSamples() - 1));
 
-    triggerAsyncUpdate();
+    indicesChanged();
 }
 
 //==============================================================================

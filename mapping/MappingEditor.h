@@ -72,7 +72,9 @@ private:
     template <typename Command, typename... Arguments> void changeLayer (Command, const Arguments&...);
 
     void zonePressed (int index, bool addsToSelection);
-    void showMultiSelection();
+    void zonesLassoed (const std::vector<int>& indices);
+    void showSelection();
+    void indicesChanged();
     void showDropOverlay (bool);
 
     void sampleListSampleSelected (int index, bool isShiftDown) override;
@@ -89,7 +91,7 @@ private:
     void layerRemoved (int layer, int) override;
     void sampleAdded (const juce::File&, SampleIndex, SampleIndex) override;
     void sampleRemoved (SampleIndex, SampleIndex) override;
-    void layersOrderChanged() override             { triggerAsyncUpdate(); }
+    void layersOrderChanged() override             { indicesChanged(); }
     void layerNameChanged() override               { layerTabs.loadLayerTabs (selection.getLayer()); }
     void sampleFileChanged (int, int) override     { triggerAsyncUpdate(); }
     void handleAsyncUpdate() override              { refreshSampleComponents(); }

@@ -20,6 +20,7 @@ set (control_images
 set (pictures vantrel_eq_showcase_bg.png)
 set (template_thumbnails thumbnail_synth.png thumbnail_fx.png thumbnail_eq.png)
 set (template_images
+    vantrel_eq_fader_track.png
     vantrel_eq_hotspot_fader.png
     vantrel_eq_hotspot_knob.png
     vantrel_hybrid_enable_off.png

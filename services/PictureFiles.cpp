@@ -1,16 +1,11 @@
 #include "services/PictureFiles.h"
 #include "services/GIFCheck.h"
+#include "services/PNGCheck.h"
 
-/** By what the header says; 0 for a format whose header we don't know. */
-static juce::uint64 getNumPixels (const juce::uint8* data, size_t size)
+/** By what the header says; 0 when there is none. */
+static juce::uint64 getNumPixelsOfJPEG (const juce::uint8* data, size_t size)
 {
     using juce::ByteOrder;
-
-    if (size >= 24 && std::memcmp (data + 1, "PNG", 3) == 0)
-        return (juce::uint64) ByteOrder::bigEndianInt (data + 16) * ByteOrder::bigEndianInt (data + 20);
-
-    if (size < 4 || data[0] != 0xff || data[1] != 0xd8)
-        return 0;
 
     for (size_t place = 2; place + 9 <= size;)
     {
@@ -27,21 +22,40 @@ static juce::uint64 getNumPixels (const juce::uint8* data, size_t size)
     return 0;
 }
 
-juce::Image decodePicture (const void* data, size_t size)
+static juce::uint64 getNumPixels (const juce::uint8* data, size_t size)
 {
-    constexpr juce::uint64 mostPixels = 100'000'000;
+    if (std::memcmp (data, "GIF", 3) == 0)
+        return getNumPixelsOfSoundGIF (data, size);
 
+    return std::memcmp (data + 1, "PNG", 3) == 0 ? getNumPixelsOfSoundPNG (data, size) : getNumPixelsOfJPEG (data, size);
+}
+
+juce::Image decodePicture (const void* data, size_t size, juce::uint64 mostPixels)
+{
     if (data == nullptr || size < 4)
         return {};
 
-    const auto* bytes = static_cast<const juce::uint8*> (data);
-    const auto isGIF = std::memcmp (bytes, "GIF", 3) == 0;
-    const auto numPixels = isGIF ? getNumPixelsOfSoundGIF (bytes, size) : getNumPixels (bytes, size);
+    const auto numPixels = getNumPixels (static_cast<const juce::uint8*> (data), size);
+    return numPixels > 0 && numPixels <= mostPixels ? juce::ImageFileFormat::loadFrom (data, size) : juce::Image();
+}
 
-    if (numPixels > mostPixels || (isGIF && numPixels == 0))
-        return {};
+juce::Image shrinkPicture (juce::Image picture, int longestEdge)
+{
+    const auto shrink = [&picture] (double factor)
+    {
+        picture = picture.rescaled (juce::jmax (1, juce::roundToInt (picture.getWidth() * factor)),
+                                    juce::jmax (1, juce::roundToInt (picture.getHeight() * factor)));
+    };
 
-    return juce::ImageFileFormat::loadFrom (data, size);
+    const auto getLength = [&picture] { return juce::jmax (picture.getWidth(), picture.getHeight()); };
+
+    while (getLength() > 2 * longestEdge) // in one step most pixels would not count
+        shrink (0.5);
+
+    if (getLength() > longestEdge)
+        shrink ((double) longestEdge / getLength());
+
+    return picture;
 }
 
 juce::Image loadPicture (const juce::File& file)

@@ -2,8 +2,11 @@
 
 /** Decodes a picture that may come from anywhere. Invalid when it is damaged, or claims a size that no memory holds. Any
     thread. */
-juce::Image decodePicture (const void* data, size_t size);
+juce::Image decodePicture (const void* data, size_t size, juce::uint64 mostPixels = 100'000'000);
 juce::Image loadPicture (const juce::File& file);
+
+/** The picture at a size at which neither edge is longer than this. */
+juce::Image shrinkPicture (juce::Image picture, int longestEdge);
 
 /** The same, from memory while some control still shows the file's picture. */
 juce::Image loadCachedPicture (const juce::File& file);

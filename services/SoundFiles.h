@@ -4,3 +4,6 @@
     reader jumps. Null when it is no sound, or says absurd things of itself. Any thread. */
 std::unique_ptr<juce::AudioFormatReader> openSound (std::unique_ptr<juce::InputStream>);
 std::unique_ptr<juce::AudioFormatReader> openSound (const juce::File&);
+
+/** Whether the file has the head of a WAV or AIFF sound, but nothing to play. */
+bool isEmptySound (const juce::File&);

@@ -4,6 +4,7 @@
 #include "services/PictureFiles.h"
 #include "services/TextDecoding.h"
 #include "services/XmlNames.h"
+#include "services/XmlText.h"
 
 static bool hasOnlyStorableNames (const juce::ValueTree& tree)
 {
@@ -39,14 +40,7 @@ static juce::ValueTree withStorableNames (const juce::ValueTree& tree)
 bool writeValueTree (const juce::ValueTree& tree, juce::OutputStream& stream)
 {
     const auto xml = (hasOnlyStorableNames (tree) ? tree : withStorableNames (tree)).createXml();
-
-    if (xml == nullptr)
-        return false;
-
-    // the XML writer drops the stream's results, so its text is made first and handed over in one checked write
-    juce::MemoryOutputStream text;
-    xml->writeTo (text);
-    return stream.write (text.getData(), text.getDataSize());
+    return xml != nullptr && writeXml (*xml, stream);
 }
 
 bool saveValueTree (const juce::ValueTree& tree, const juce::File& file, bool)
@@ -65,50 +59,10 @@ static void removeLooseText (juce::XmlElement& element)
         removeLooseText (*child);
 }
 
-/** The parser calls itself for each level, until the stack ends. */
-static bool isNestedTooDeeply (const juce::String& text)
-{
-    constexpr int deepest = 1000;
-    int depth = 0;
-    bool isInTag = false;
-    char quote = 0;
-
-    for (const auto* place = text.toRawUTF8(); *place != 0 && depth <= deepest; ++place)
-    {
-        if (quote != 0)
-        {
-            quote = *place == quote ? '\0' : quote;
-        }
-        else if (! isInTag)
-        {
-            isInTag = *place == '<' && place[1] != '!' && place[1] != '?';
-            depth += isInTag ? (place[1] == '/' ? -1 : 1) : 0;
-        }
-        else if (*place == '"' || *place == '\'')
-        {
-            quote = *place;
-        }
-        else if (*place == '>')
-        {
-            isInTag = false;
-            depth -= place[-1] == '/' ? 1 : 0;
-        }
-    }
-
-    return depth > deepest;
-}
-
 juce::ValueTree parseValueTree (const juce::String& text)
 {
     // the parser takes a file that ends inside its first tag for a whole one without content
-    if (! text.getLastCharacters (16).trimEnd().endsWithChar ('>') || isNestedTooDeeply (text))
-        return {};
-
-    // its entities can name themselves, or swell without end
-    if (text.contains ("<!DOCTYPE"))
-        return {};
-
-    const auto xml = juce::parseXML (text);
+    const auto xml = text.getLastCharacters (16).trimEnd().endsWithChar ('>') ? parseXml (text) : nullptr;
 
     if (xml == nullptr)
         return {};

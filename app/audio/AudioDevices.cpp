@@ -2,17 +2,18 @@
 
 #include "services/FileUtil.h"
 #include "services/TextDecoding.h"
+#include "services/XmlText.h"
 
 void AudioDevices::open()
 {
-    const auto settings = juce::parseXMLIfTagMatches (loadText (FileUtil::getAudioSettingsFile()), "DEVICESETUP");
+    const auto settings = parseXml (loadText (FileUtil::getAudioSettingsFile()));
     manager.initialise (2, 2, settings.get(), true);
 }
 
 void AudioDevices::save()
 {
     if (const auto settings = manager.createStateXml())
-        settings->writeTo (FileUtil::getAudioSettingsFile());
+        saveXml (*settings, FileUtil::getAudioSettingsFile());
 }
 
 void AudioDevices::reopenLostDevice()

@@ -1,7 +1,7 @@
 #include "app/dialogs/ProjectDialogs.h"
 
 #include "controls/FontLibrary.h"
-#include "designer/GUIDesigner.h"
+#include "model/IDs.h"
 #include "projects/ProjectAgreement.h"
 #include "services/RLog.h"
 #include "services/TextDecoding.h"
@@ -42,17 +42,6 @@ void ProjectDialogs::importEULA()
 void ProjectDialogs::storeEULA (const juce::File& file)
 {
     setProjectAgreement (project, loadText (file));
-}
-
-void ProjectDialogs::clearInterface (GUIDesigner& designer)
-{
-    alertBox.show ("Clear current GUI design?", {}, juce::MessageBoxIconType::QuestionIcon,
-                   { { "OK", 1, juce::KeyPress (juce::KeyPress::returnKey) }, { "Cancel", 0, juce::KeyPress (juce::KeyPress::escapeKey) } },
-                   [page = juce::Component::SafePointer<GUIDesigner> (&designer)] (int result)
-    {
-        if (result == 1 && page != nullptr)
-            page->clearEverything();
-    });
 }
 
 void ProjectDialogs::showAbout()

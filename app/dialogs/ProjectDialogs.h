@@ -3,8 +3,6 @@
 #include "widgets/dialogs/AlertBox.h"
 #include "widgets/dialogs/FileDialog.h"
 
-class GUIDesigner;
-
 /** The commands that need no more than a question or a file. */
 class ProjectDialogs
 {
@@ -13,7 +11,6 @@ public:
 
     void importFont();
     void importEULA();
-    void clearInterface (GUIDesigner&);
     void showAbout();
     void showDebugInfo (const juce::String& info);
 

@@ -24,7 +24,10 @@ static RightDockPanel::ConnectMode getModeOfPage (AppNavigation::Page page)
     }
 }
 
-ConnectMode::ConnectMode (Pages& allPages, PageSwitcher& switcher) : pages (allPages), pageSwitcher (switcher) {}
+ConnectMode::ConnectMode (Pages& allPages, PageSwitcher& switcher) : pages (allPages), pageSwitcher (switcher)
+{
+    pageSwitcher.onPageChanged = [this] { pageChanged(); };
+}
 
 //==============================================================================
 void ConnectMode::connectToggled (bool isOn)
@@ -34,6 +37,17 @@ void ConnectMode::connectToggled (bool isOn)
 
     pages.rightDockPanel->setConnectMode (getModeOfPage (pageSwitcher.getCurrentPage()));
     pages.rightDockPanel->setConnectArmed (isOn);
+}
+
+void ConnectMode::pageChanged()
+{
+    const auto mode = getModeOfPage (pageSwitcher.getCurrentPage());
+
+    if (pages.rightDockPanel == nullptr || ! pages.rightDockPanel->isConnectArmed() || pages.rightDockPanel->getConnectMode() == mode)
+        return;
+
+    pages.rightDockPanel->setConnectMode (mode);
+    modeChanged (true, mode);
 }
 
 void ConnectMode::modeChanged (bool isArmed, RightDockPanel::ConnectMode mode)

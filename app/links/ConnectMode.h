@@ -5,7 +5,7 @@
 class PageSwitcher;
 
 /** Links a designed control to a parameter by two clicks: switch "Connect" on, choose the control on the canvas, then the
-    parameter in a panel.
+    parameter in a panel, of whichever page.
 */
 class ConnectMode
 {
@@ -20,6 +20,7 @@ public:
     void layerParameterPicked (const juce::String& parameterID, const juce::String& layerId, const juce::String& moduleID);
 
 private:
+    void pageChanged();
     juce::ValueTree getSelectedControl() const;
     int getPendingIndex() const;
     void chooseControl (const juce::ValueTree& controlNode, RightDockPanel::ConnectMode);

@@ -1,5 +1,6 @@
 #include "app/pages/PageSwitcher.h"
 
+#include "app/audio/DeviceCallback.h"
 #include "app/pages/WindowLayout.h"
 #include "engine/AudioModuleManager.h"
 
@@ -43,8 +44,8 @@ namespace
     }
 }
 
-PageSwitcher::PageSwitcher (juce::Component& windowToFill, Pages& pagesToShow, AudioModuleManager& engineToSwitch)
-    : window (windowToFill), pages (pagesToShow), engine (engineToSwitch)
+PageSwitcher::PageSwitcher (juce::Component& windowToFill, Pages& pagesToShow, AudioModuleManager& engineToSwitch, DeviceCallback& callback)
+    : window (windowToFill), pages (pagesToShow), engine (engineToSwitch), deviceCallback (callback)
 {
     pages.leftPanelResizeBar.onPanelWidthChanged = [this] { layOut(); };
 }
@@ -53,15 +54,12 @@ void PageSwitcher::setPage (AppNavigation::Page page)
 {
     currentPage = page;
 
-    if (page == AppNavigation::fxEditorPage)
-        leftPanelCollapsed = true;
-    else if (page == AppNavigation::sampleEditorPage || page == AppNavigation::synthEditorPage)
-        leftPanelCollapsed = false;
-
     if (page == AppNavigation::synthEditorPage)
         engine.moduleType = AudioModuleManager::synthModule;
     else if (page == AppNavigation::sampleEditorPage)
         engine.chooseModuleType(); // after the synth editor its keys would not play the samples
+
+    deviceCallback.isPlaygroundShown = page == AppNavigation::playgroundPage;
 
     if (pages.navigation != nullptr)
         pages.navigation->showPage (page);
@@ -70,6 +68,11 @@ void PageSwitcher::setPage (AppNavigation::Page page)
     showRightDock();
     layOut();
     showPage(); // once it has its size
+
+    if (pages.guiDesigner != nullptr && pages.guiDesigner->isVisible())
+        pages.guiDesigner->shownOnPage();
+
+    juce::NullCheckedInvocation::invoke (onPageChanged);
 }
 
 void PageSwitcher::showPage()
@@ -95,9 +98,9 @@ void PageSwitcher::showPage()
 void PageSwitcher::showLeftPanel()
 {
     const auto hasPanel = pageTraits[currentPage].hasLeftPanel;
-    show (pages.assetBrowser.get(), hasPanel && ! leftPanelCollapsed);
-    pages.leftPanelResizeBar.setVisible (hasPanel && ! leftPanelCollapsed);
-    pages.showAssetBrowserButton.setVisible (hasPanel && leftPanelCollapsed);
+    show (pages.assetBrowser.get(), hasPanel && isLeftPanelShown());
+    pages.leftPanelResizeBar.setVisible (hasPanel && isLeftPanelShown());
+    pages.showAssetBrowserButton.setVisible (hasPanel && ! isLeftPanelShown());
 
     if (pages.assetBrowser == nullptr)
         return;
@@ -151,7 +154,11 @@ void PageSwitcher::setRightDockShown (bool isShown)
 
 void PageSwitcher::setLeftPanelShown (bool isShown)
 {
-    leftPanelCollapsed = ! isShown;
+    if (isShown)
+        foldedLeftPanels.erase (currentPage);
+    else
+        foldedLeftPanels.insert (currentPage);
+
     showLeftPanel();
     layOut();
 }

@@ -3,21 +3,23 @@
 #include "app/pages/Pages.h"
 
 class AudioModuleManager;
+class DeviceCallback;
 
 /** Shows one page at a time, with the panels that go with it. */
 class PageSwitcher
 {
 public:
-    PageSwitcher (juce::Component& window, Pages&, AudioModuleManager&);
+    PageSwitcher (juce::Component& window, Pages&, AudioModuleManager&, DeviceCallback&);
 
     void setPage (AppNavigation::Page);
+    std::function<void()> onPageChanged;
     AppNavigation::Page getCurrentPage() const noexcept    { return currentPage; }
 
-    /** What the user hides stays hidden on the other pages, but for those that open the left panel themselves. */
+    /** The dock stays as the user leaves it on all pages; the left panel, another one on each, on its own. */
     void setRightDockShown (bool);
     void setLeftPanelShown (bool);
     bool isRightDockShown() const noexcept                 { return ! rightDockCollapsed; }
-    bool isLeftPanelShown() const noexcept                 { return ! leftPanelCollapsed; }
+    bool isLeftPanelShown() const                          { return foldedLeftPanels.count (currentPage) == 0; }
 
     /** Shows the page that belongs to a tab of the dock. */
     void dockTabChanged (int tab);
@@ -33,6 +35,8 @@ private:
     juce::Component& window;
     Pages& pages;
     AudioModuleManager& engine;
+    DeviceCallback& deviceCallback;
     AppNavigation::Page currentPage = AppNavigation::homePage;
-    bool rightDockCollapsed = false, leftPanelCollapsed = false;
+    bool rightDockCollapsed = false;
+    std::set<AppNavigation::Page> foldedLeftPanels { AppNavigation::fxEditorPage };
 };

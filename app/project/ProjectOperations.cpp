@@ -60,8 +60,7 @@ void ProjectOperations::askBeforeQuitting (std::function<void()> quit)
 {
     ask (quit, [this, quit]
     {
-        saveAs ("Choose a location to save your Vantrel instrument...",
-                FileUtil::getVantrelInstrumentsmacOS().getNonexistentChildFile ("Instrument", ".vntrl", true), quit);
+        saveAs ("Choose a location to save your Vantrel instrument...", quit);
     });
 }
 
@@ -102,7 +101,10 @@ void ProjectOperations::loadTemplateIntoCurrentProject (const juce::File& file)
             instrument.setProperty (IDs::uniqueCode, makeUniqueCode(), nullptr);
 
         if (! replaceWithTemplate (live, loaded))
+        {
+            showProblem (getProjectKind (loaded));
             return;
+        }
 
         parameters.startNewProject();
         FontLibrary::loadImportedFonts (live.getChildWithName (IDs::GUI));
@@ -202,7 +204,7 @@ void ProjectOperations::showProblem (ProjectKind kind)
                        "You are attempting to load a pre-v1.4.2 Vantrel project which is no longer compatible with new versions of Vantrel",
                        juce::MessageBoxIconType::WarningIcon);
 
-    if (kind == ProjectKind::locked)
+    if (kind == ProjectKind::locked || kind == ProjectKind::none)
         alertBox.show ("Project not Valid:", "Not a valid Vantrel project!", juce::MessageBoxIconType::WarningIcon);
 }
 
@@ -224,24 +226,18 @@ void ProjectOperations::autoLoadLastProject()
     }
 
     const auto loaded = loadValueTree (file);
+    const auto kind = getProjectKind (loaded);
 
-    switch (getProjectKind (loaded))
-    {
-        case ProjectKind::current:
-            load (loaded, file, Origin::start);
-            break;
-
-        case ProjectKind::locked: // there is no window yet to show it over
-            juce::MessageManager::callAsync ([self = juce::WeakReference<ProjectOperations> (this)]
-            {
-                if (self != nullptr)
-                    self->showProblem (ProjectKind::locked);
-            });
-            break;
-
-        default:
-            RLog::log ("No valid project to auto-load", RLog::Level::Status);
-    }
+    if (kind == ProjectKind::current)
+        load (loaded, file, Origin::start);
+    else if (kind == ProjectKind::old || ! file.existsAsFile())
+        RLog::log ("No valid project to auto-load", RLog::Level::Status);
+    else // there is no window yet to show it over
+        juce::MessageManager::callAsync ([self = juce::WeakReference<ProjectOperations> (this), kind]
+        {
+            if (self != nullptr)
+                self->showProblem (kind);
+        });
 }
 
 //==============================================================================
@@ -284,11 +280,15 @@ void ProjectOperations::saveProject (std::function<void()> then)
 
 void ProjectOperations::saveProjectAs (std::function<void()> then)
 {
-    saveAs ("Choose a location to save your Vantrel Project As...", FileUtil::getVantrelInstrumentsmacOS(), std::move (then));
+    saveAs ("Choose a location to save your Vantrel Project As...", std::move (then));
 }
 
-void ProjectOperations::saveAs (const juce::String& title, const juce::File& start, std::function<void()> then)
+void ProjectOperations::saveAs (const juce::String& title, std::function<void()> then)
 {
+    const auto current = parameters.getCurrentFile();
+    const auto start = current != juce::File() ? current : FileUtil::getVantrelInstrumentsmacOS()
+                                                               .getNonexistentChildFile ("Instrument", extension, true);
+
     fileDialog.save (title, start, extension, [this, then] (const juce::File& file)    { saveTo (file, then); });
 }
 

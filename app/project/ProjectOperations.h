@@ -54,7 +54,7 @@ private:
     void load (const juce::ValueTree& project, const juce::File&, Origin);
     bool write (const juce::File&, const juce::ValueTree& project);
     void saveTo (const juce::File&, const std::function<void()>& then);
-    void saveAs (const juce::String& title, const juce::File& start, std::function<void()> then);
+    void saveAs (const juce::String& title, std::function<void()> then);
     void showProblem (ProjectKind);
 
     juce::ValueTree live;

@@ -1,14 +1,16 @@
+#include "controls/FilmStrip.h"
 #include "controls/PanelBox.h"
 #include "designer/canvas/CanvasDrops.h"
 #include "designer/canvas/EffectDrops.h"
 #include "designer/canvas/GUIView.h"
+#include "designer/controls/ControlPictures.h"
 #include "model/interface/ControlBounds.h"
 #include "model/interface/InterfaceTree.h"
 #include "model/interface/InterfaceVisibility.h"
-#include "services/PictureFiles.h"
 #include "services/RUndoManager.h"
 #include "services/TreeFiles.h"
 #include "services/XmlNames.h"
+#include "widgets/rows/UndoStep.h"
 
 namespace
 {
@@ -40,7 +42,8 @@ namespace
         return juce::File::isAbsolutePath (text) && juce::File (text).existsAsFile() ? juce::File (text) : juce::File();
     }
 
-    /** Undoable, unlike the new control itself: that is free again before an undo can take its container away. */
+    constexpr auto addingStep = "Add Components";
+
     void join (juce::ValueTree node, const juce::Identifier& membership, const juce::String& id)    { node.setProperty (membership, id, RUndoManager::get()); }
 }
 
@@ -65,6 +68,7 @@ int CanvasDrops::getComponentId (NewControl kind)
 
 void CanvasDrops::drop (const juce::var& description, juce::Point<int> position)
 {
+    const UndoStep step (addingStep);
     const auto source = description["source"].toString();
 
     if (source == "TemplateBrowser")            dropTemplate (description, position);
@@ -121,6 +125,7 @@ void CanvasDrops::addComponentToTab (int containerCompIndex, int tabIndex, int k
     if (! tab.isValid())
         return;
 
+    const UndoStep step (addingStep);
     const juce::Point<int> position { (int) container[IDs::x] + 20, (int) container[IDs::y] + 50 };
     canvas.setPastePosition (position);
 
@@ -130,6 +135,8 @@ void CanvasDrops::addComponentToTab (int containerCompIndex, int tabIndex, int k
 
 void CanvasDrops::addAssetToPanel (const juce::String& panelId, int kind, int x, int y)
 {
+    const UndoStep step (addingStep);
+
     if (const auto what = findKind (panelMenuOrder, kind))
         join (canvas.createControl (*what, x, y), IDs::parentPanelId, panelId);
 }
@@ -163,14 +170,15 @@ void CanvasDrops::dropAsset (const juce::var& description, juce::Point<int> posi
 
 void CanvasDrops::dropImage (const juce::var& description, const juce::File& file, juce::Point<int> position)
 {
-    const auto image = loadCachedPicture (file);
+    const auto image = loadChosenPicture (file);
+
+    if (! image.isValid())
+        return;
+
     const int storedFrameHeight = description["frameHeight"], numFrames = juce::jmax (1, (int) description["numFrames"]);
 
     if (auto knob = findKnobStateAt (position); knob.isValid())
     {
-        if (! image.isValid())
-            return;
-
         const auto frameHeight = storedFrameHeight >= 1 ? storedFrameHeight : image.getHeight();
         auto* undoManager = RUndoManager::get();
 
@@ -187,11 +195,8 @@ void CanvasDrops::dropImage (const juce::var& description, const juce::File& fil
     }
 
     const auto isFilmstrip = description["assetKind"] == "FilmstripImage";
-    const auto getSize = [] (int pixels)    { return pixels <= 0 ? 300 : juce::jlimit (24, 400, pixels); };
-
-    const auto width = getSize (image.isValid() ? image.getWidth() : (int) description["imageWidth"]);
-    const auto height = getSize (isFilmstrip && storedFrameHeight > 0 ? storedFrameHeight
-                                                                      : image.isValid() ? image.getHeight() : (int) description["imageHeight"]);
+    const auto shown = isFilmstrip ? FilmStrip (image.getBounds()).getFrame (0) : image.getBounds();
+    const auto width = juce::jlimit (24, 400, shown.getWidth()), height = juce::jlimit (24, 400, shown.getHeight());
 
     auto node = createStaticImageState (file, (int) canvas.getControls (ControlType::staticImage).size(), 0, position.x, position.y, width, height);
 
@@ -205,17 +210,20 @@ void CanvasDrops::dropImage (const juce::var& description, const juce::File& fil
 
 void CanvasDrops::setBackground (const juce::File& picture)
 {
+    const auto image = loadChosenPicture (picture);
+
+    if (! image.isValid())
+        return;
+
     auto& gui = canvas.getGUIState();
     auto* undoManager = RUndoManager::get();
 
     RUndoManager::newTransaction ("Set Background Image");
     gui.setProperty (IDs::bgImageName, getStoredImageName (picture.getFileNameWithoutExtension()), undoManager)
        .setProperty (IDs::bgImagePath, picture.getFullPathName(), undoManager)
-       .setProperty (IDs::bgImageOnOff, true, undoManager);
-
-    if (const auto image = loadCachedPicture (picture); image.isValid())
-        gui.setProperty (IDs::guiW, image.getWidth(), undoManager)
-           .setProperty (IDs::guiH, image.getHeight(), undoManager);
+       .setProperty (IDs::bgImageOnOff, true, undoManager)
+       .setProperty (IDs::guiW, image.getWidth(), undoManager)
+       .setProperty (IDs::guiH, image.getHeight(), undoManager);
 }
 
 /** The topmost one that is shown there. */

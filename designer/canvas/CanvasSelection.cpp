@@ -119,12 +119,6 @@ void CanvasSelection::remove (const juce::String& transactionName)
         canvas.getGUIState().removeChild (node, RUndoManager::get());
 }
 
-void CanvasSelection::duplicate()
-{
-    for (const auto& node : getNodes())
-        canvas.duplicateComp (canvas.getGUIState().indexOf (node));
-}
-
 juce::Rectangle<int> CanvasSelection::getArea (const std::vector<juce::ValueTree>& nodes)
 {
     juce::Rectangle<int> area;

@@ -2,6 +2,7 @@
 #include "designer/canvas/ContainerIds.h"
 #include "designer/canvas/GUIView.h"
 #include "model/interface/InterfaceVisibility.h"
+#include "services/FileReplacement.h"
 #include "services/FileUtil.h"
 #include "services/RUndoManager.h"
 #include "services/TreeFiles.h"
@@ -14,11 +15,7 @@ namespace
 
     bool writePicture (const juce::Image& image, const juce::File& file)
     {
-        juce::TemporaryFile temporary (file);
-        auto stream = temporary.getFile().createOutputStream();
-        const auto isWritten = stream != nullptr && juce::PNGImageFormat().writeImageToStream (image, *stream);
-        stream.reset();
-        return isWritten && temporary.overwriteTargetFileWithTemporary();
+        return replaceFile (file, [&image] (auto& stream) { return juce::PNGImageFormat().writeImageToStream (image, stream); });
     }
 }
 
@@ -78,7 +75,7 @@ juce::Image CanvasTemplates::createThumbnail (const std::vector<juce::ValueTree>
     {
         juce::Graphics g (picture);
         g.setOrigin (-area.getPosition());
-        canvas.paintEntireComponent (g, true);
+        canvas.paintPicture (g);
     }
 
     for (const auto& [control, wasVisible] : wereVisible)

@@ -15,10 +15,10 @@ void ControlRemoval::nodeRemoved (const juce::ValueTree& node)
     canvas.resized();
 }
 
-bool ControlRemoval::loadReturned()
+void ControlRemoval::loadReturned()
 {
     if (returned.empty())
-        return false;
+        return;
 
     for (auto& node : std::exchange (returned, {}))
     {
@@ -35,5 +35,4 @@ bool ControlRemoval::loadReturned()
     }
 
     canvas.controlsAdded();
-    return true;
 }

@@ -2,6 +2,7 @@
 #include "designer/DesignerHost.h"
 #include "model/instrument/Catalogue.h"
 #include "model/interface/ControlBounds.h"
+#include "services/AutomaticChange.h"
 #include "services/RUndoManager.h"
 
 GUIView::GUIView (juce::ValueTree projectTree, juce::MidiKeyboardState* keyboardState, LargePictures pictures)
@@ -10,6 +11,11 @@ GUIView::GUIView (juce::ValueTree projectTree, juce::MidiKeyboardState* keyboard
 {
     setWantsKeyboardFocus (true);
     setBounds (getInterfaceArea (guiState));
+
+    {
+        const AutomaticChange repairing; // a damaged project
+        layers.restoreMissing();
+    }
 
     for (const auto& node : getControlNodes())
         controls.load (node);
@@ -70,6 +76,12 @@ void GUIView::controlsAdded()
     resized();
     updateComponentVisibility();
     repaint();
+}
+
+void GUIView::duplicateCompAtIndex (int compIndex)
+{
+    if (const auto node = getComponentStateByCompIndex (compIndex); node.isValid())
+        creation.duplicate ({ node });
 }
 
 void GUIView::setComponentLinkID (int compIndex, const juce::String& linkID)
@@ -239,7 +251,7 @@ void GUIView::valueTreePropertyChanged (juce::ValueTree& node, const juce::Ident
         return;
     }
 
-    if (auto* control = kind != nullptr && ! movement.isWithinStep() ? findControl (node) : nullptr)
+    if (auto* control = kind != nullptr ? findControl (node) : nullptr)
         CanvasControls::place (*control);
 
     if (CanvasVisibility::dependsOn (node, property))
@@ -287,10 +299,12 @@ static bool decidesWhatIsShown (const juce::ValueTree& node)    { return LayerTr
 
 void GUIView::valueTreeChildAdded (juce::ValueTree& parent, juce::ValueTree& child)
 {
-    if (parent == guiState && RUndoManager::get()->isPerformingUndoRedo())
+    const auto isReturning = parent == guiState && RUndoManager::get()->isPerformingUndoRedo();
+
+    if (isReturning)
         removal.nodeReturned (child); // also what is no control: the controls behind it get other numbers
 
-    if (decidesWhatIsShown (child))
+    if (isReturning || decidesWhatIsShown (child))
         visibility.changed();
 }
 
@@ -300,6 +314,7 @@ void GUIView::valueTreeChildRemoved (juce::ValueTree& parent, juce::ValueTree& c
         return;
 
     selection.forget (child);
+    layers.remember (child);
 
     if (! RUndoManager::get()->isPerformingUndoRedo())
         visibility.releaseMembers (child);
@@ -316,15 +331,17 @@ void GUIView::changeListenerCallback (juce::ChangeBroadcaster*)
     if (RUndoManager::get()->isPerformingUndoRedo())
         return;
 
-    if (removal.loadReturned())
-        layers.joinReturned();
+    if (visibility.isOutdated()) // an undo or redo leaves it so
+        layers.restoreMissing();
+
+    removal.loadReturned();
     visibility.catchUp();
 }
 
 //==============================================================================
 void GUIView::resized()    { controls.placeAll(); }
 
-void GUIView::paint (juce::Graphics& g)    { background.paint (g, getLocalBounds(), ! previewModeOn && ! testModeOn); }
+void GUIView::paint (juce::Graphics& g)    { background.paint (g, getLocalBounds(), showsMarks()); }
 
 void GUIView::paintOverChildren (juce::Graphics& g)
 {
@@ -335,6 +352,9 @@ void GUIView::paintOverChildren (juce::Graphics& g)
         g.setColour (juce::Colours::white);
         g.drawRect (band);
     }
+
+    if (! showsMarks())
+        return;
 
     g.setColour (juce::Colours::lightgreen);
 
@@ -356,5 +376,20 @@ void GUIView::renderIntoImage (const juce::Image& image)
     loadLargePictures();
 
     juce::Graphics g (image);
+    paintPicture (g);
+}
+
+void GUIView::paintPicture (juce::Graphics& g)
+{
+    const auto redrawControls = [this] // they keep pictures of themselves, marks included
+    {
+        for (const auto& control : controls.getAll())
+            control->repaint();
+    };
+
+    isTakingPicture = true;
+    redrawControls();
     paintEntireComponent (g, true);
+    isTakingPicture = false;
+    redrawControls();
 }

@@ -201,9 +201,9 @@ ContainerPanel::ContainerPanel (juce::ValueTree guiNode, GUIView& canvasToEdit) 
 
 ContainerPanel::~ContainerPanel()    { gui.removeListener (this); }
 
-void ContainerPanel::nodesChanged (const juce::ValueTree& parent)
+void ContainerPanel::nodeCameOrWent (const juce::ValueTree& parent, const juce::ValueTree& child)
 {
-    if (parent == gui)
+    if (parent == gui && isPanel (child))
         rebuildRows();
 }
 

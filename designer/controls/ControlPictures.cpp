@@ -42,6 +42,18 @@ juce::Image findControlPicture (juce::ValueTree node, const ImageProperties& pro
     return findEmbeddedPicture (node.getParent(), name);
 }
 
+juce::Image loadChosenPicture (const juce::File& file)
+{
+    const auto picture = loadCachedPicture (file);
+
+    if (! picture.isValid())
+        AlertBox::tell ("Asset Not Replaced",
+                        "'" + file.getFileName() + "' is no picture that can be read. Use a PNG, JPEG or GIF file of up to 100 megapixels.",
+                        juce::MessageBoxIconType::WarningIcon);
+
+    return picture;
+}
+
 DesignFrame::MenuItem PictureReplacement::createMenuItem (DesignFrame& frame, juce::Component& control, const juce::ValueTree& node) const
 {
     return { "Replace Image/Asset", [this, &frame, &control, node] { start (frame, control, node); } };
@@ -64,12 +76,8 @@ static void showInfo (const juce::String& title, const juce::String& text)
 
 void PictureReplacement::apply (juce::Component& control, juce::ValueTree node, const juce::File& picture) const
 {
-    if (! loadCachedPicture (picture).isValid())
-    {
-        AlertBox::tell ("Asset Not Replaced", "'" + picture.getFileName() + "' is no picture that can be read. Use a PNG, JPEG or GIF file.",
-                        juce::MessageBoxIconType::WarningIcon);
+    if (! loadChosenPicture (picture).isValid())
         return;
-    }
 
     const auto& properties = findControlKind (node)->images;
     const auto current = node[properties.front().name].toString(); // a button's "on" picture

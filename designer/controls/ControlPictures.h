@@ -11,6 +11,9 @@ juce::Image findControlPicture (juce::ValueTree controlNode, const ImageProperti
 /** The copy that the project carries; an invalid image when there is none. */
 juce::Image findEmbeddedPicture (const juce::ValueTree& gui, const juce::String& name);
 
+/** The picture in a file that the user has chosen. Tells them when there is none to be had. */
+juce::Image loadChosenPicture (const juce::File&);
+
 /** "Replace Image/Asset": lets the user pick another picture. A named one changes wherever the interface uses it, the default
     one in this control only.
 */

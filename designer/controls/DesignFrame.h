@@ -72,6 +72,9 @@ public:
     /** Moves and shrinks the bounds into the control's parent, or into the interface's size before there is one. */
     juce::Rectangle<int> keepInsideParent (juce::Rectangle<int> bounds) const;
 
+    /** False while the control looks as in the finished plug-in. */
+    bool showsMarks() const;
+
     /** One outline while hovered, an orange one for a control that drives a parameter. */
     void paintOutline (juce::Graphics&) const;
 

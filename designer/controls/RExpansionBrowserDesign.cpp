@@ -1,6 +1,7 @@
 #include "designer/controls/RExpansionBrowserDesign.h"
 
 #include "controls/BrowserBounds.h"
+#include "controls/ExpansionBrowserColours.h"
 #include "designer/DesignerHost.h"
 #include "designer/canvas/GUIView.h"
 #include "library/browsers/presets/AppPresetBrowser.h"
@@ -9,7 +10,30 @@
 
 namespace
 {
+    namespace Colours = ExpansionBrowserColours;
+
     constexpr int titleHeight = 30, rowHeight = 40;
+
+    /** An installed pack, as the plug-in's browser shows it. */
+    struct PackButton final : juce::TextButton
+    {
+        using TextButton::TextButton;
+
+        void paintButton (juce::Graphics& g, bool, bool) override
+        {
+            g.fillAll (Colours::card);
+            g.setColour (Colours::outline);
+            g.drawRect (getLocalBounds());
+
+            auto area = getLocalBounds().reduced (8, 3);
+            g.setColour (Colours::name);
+            g.setFont (juce::FontOptions (14.0f, juce::Font::bold));
+            g.drawText (getButtonText(), getTooltip().isEmpty() ? area : area.removeFromTop (17), juce::Justification::centredLeft);
+            g.setColour (Colours::details);
+            g.setFont (juce::FontOptions (10.0f));
+            g.drawText (getTooltip(), area, juce::Justification::centredLeft);
+        }
+    };
 }
 
 RExpansionBrowserDesign::RExpansionBrowserDesign (juce::ValueTree controlNode)
@@ -86,7 +110,7 @@ void RExpansionBrowserDesign::updateExpansionButtons()
 
     for (const auto* pack : installed.expansions)
     {
-        auto* button = expansionButtons.add (new juce::TextButton (pack->name, pack->description));
+        auto* button = expansionButtons.add (new PackButton (pack->name.substring (0, 200), pack->description.substring (0, 200)));
         button->setInterceptsMouseClicks (isLive(), isLive());
         addChildComponent (button);
     }
@@ -119,13 +143,11 @@ void RExpansionBrowserDesign::paint (juce::Graphics& g)
     if (isForPresets && presetBrowser != nullptr)
         return;
 
-    const auto bounds = getLocalBounds().toFloat();
-    g.setColour (juce::Colours::darkgrey);
-    g.fillRoundedRectangle (bounds, 8.0f);
-    g.setColour (juce::Colours::white.withAlpha (0.3f));
-    g.drawRoundedRectangle (bounds.reduced (1.0f), 8.0f, 2.0f);
-
     auto area = getLocalBounds();
+    g.fillAll (Colours::background);
+    g.setColour (Colours::outline);
+    g.drawRect (area);
+
     g.setColour (juce::Colours::white.withAlpha (0.9f));
     g.setFont (juce::FontOptions (16.0f));
     g.drawText (isForPresets ? "Preset Browser" : "Expansion Browser", area.removeFromTop (titleHeight), juce::Justification::centred, true);

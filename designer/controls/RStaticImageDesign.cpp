@@ -62,7 +62,7 @@ void RStaticImageDesign::paint (juce::Graphics& g)
 
 void RStaticImageDesign::paintOverChildren (juce::Graphics& g)
 {
-    if (! isSelected() || frame.isPreviewModeOn())
+    if (! isSelected() || ! frame.showsMarks())
         return;
 
     g.setColour (juce::Colours::blue);

@@ -27,9 +27,9 @@ namespace
         RowSpec panel() const      { return createPanelAssignmentProperty (node); }
         RowTable place() const     { return position() + RowTable { tab(), panel() }; }
 
-        RowKind image (const juce::Identifier& path, const juce::String& chooserTitle) const
+        RowKind image (const juce::Identifier& path, const juce::String& chooserTitle, PicturePart shownPart = PicturePart::whole) const
         {
-            return Rows::image (canvas, path, chooserTitle);
+            return Rows::image (canvas, path, chooserTitle, shownPart);
         }
 
         const juce::ValueTree& node;
@@ -86,7 +86,7 @@ namespace
         return { "Fader",
                  selected.position() + RowTable { selected.tab() },
                  { opacity(),
-                   { "Load fader image", IDs::faderImageName, selected.image (IDs::faderImagePath, "Select a fader image") } },
+                   { "Load fader image", IDs::faderImageName, selected.image (IDs::faderImagePath, "Select a fader image", PicturePart::cap) } },
                  getSliderLinkRows (selected.node, selected.canvas) };
     }
 
@@ -177,7 +177,7 @@ namespace
         return { "Drum Pad",
                  selected.place(),
                  { opacity(),
-                   { "Load Drum Pad", IDs::drumImageName,   selected.image (IDs::drumImagePath, "Select a drum pad image") },
+                   { "Load Drum Pad", IDs::drumImageName,   selected.image (IDs::drumImagePath, "Select a drum pad image", PicturePart::half) },
                    { "Colorize",      IDs::colorizeDrumPad, Rows::toggle() },
                    { "Pad Color",     IDs::drumPadOffColor, Rows::colour() },
                    { "Light Color",   IDs::drumPadOnColor,  Rows::colour() } },

@@ -2,7 +2,6 @@
 
 #include "designer/canvas/GUIView.h"
 #include "designer/inspector/rows/ColorSelectButton.h"
-#include "designer/inspector/rows/ImageRows.h"
 #include "designer/inspector/rows/TypefaceChoicePropertyComponent.h"
 #include "model/interface/ControlBounds.h"
 
@@ -24,14 +23,14 @@ RowKind Rows::coordinate (GUIView& canvas)
 RowKind Rows::colour()      { return kindOf<ColorSelectButton>(); }
 RowKind Rows::typeface()    { return juce::TypefaceChoicePropertyComponent::createWithAllFonts; }
 
-RowKind Rows::image (GUIView& canvas, const juce::Identifier& path, const juce::String& chooserTitle)
+RowKind Rows::image (GUIView& canvas, const juce::Identifier& path, const juce::String& chooserTitle, PicturePart shownPart)
 {
-    return kindOf<LoadImageButton> (std::ref (canvas), path, false, chooserTitle);
+    return kindOf<LoadImageButton> (std::ref (canvas), path, shownPart, chooserTitle);
 }
 
 RowKind Rows::filmStrip (GUIView& canvas, const juce::String& chooserTitle)
 {
-    return kindOf<LoadImageButton> (std::ref (canvas), IDs::stripImagePath, true, chooserTitle);
+    return image (canvas, IDs::stripImagePath, chooserTitle, PicturePart::frame);
 }
 
 RowKind Rows::of (const juce::ValueTree& node, RowKind kind)

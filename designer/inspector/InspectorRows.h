@@ -1,5 +1,6 @@
 #pragma once
 
+#include "designer/inspector/rows/ImageRows.h"
 #include "widgets/rows/RowTable.h"
 
 class GUIView;
@@ -18,7 +19,7 @@ namespace Rows
     RowKind typeface();
 
     // The row's property is the picture's name
-    RowKind image (GUIView&, const juce::Identifier& path, const juce::String& chooserTitle);
+    RowKind image (GUIView&, const juce::Identifier& path, const juce::String& chooserTitle, PicturePart = PicturePart::whole);
     RowKind filmStrip (GUIView&, const juce::String& chooserTitle);
 
     /** A row of another node than the section's. */

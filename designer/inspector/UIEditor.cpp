@@ -38,7 +38,10 @@ void UIEditor::timerCallback()
 void UIEditor::updateProperties()
 {
     const auto titles = propertyPanel.getSectionNames();
-    const auto scrollPosition = propertyPanel.getViewport().getViewPosition();
+    auto& viewport = propertyPanel.getViewport();
+
+    if (viewport.getViewPositionY() != reachedPosition) // the user has scrolled since
+        scrollPosition = viewport.getViewPositionY();
 
     for (int i = 0; i < titles.size(); ++i)
         sectionOpenStates[titles[i]] = propertyPanel.isSectionOpen (i);
@@ -56,7 +59,8 @@ void UIEditor::updateProperties()
     addSection (groups.kindLabel + " - Style", createRows (shownControl, groups.style));
     addSection (groups.kindLabel + " - Control", createRows (shownControl, groups.control));
 
-    propertyPanel.getViewport().setViewPosition (scrollPosition);
+    viewport.setViewPosition (0, scrollPosition);
+    reachedPosition = viewport.getViewPositionY();
 }
 
 void UIEditor::addSection (const juce::String& title, const juce::Array<juce::PropertyComponent*>& rows)

@@ -11,20 +11,7 @@ Thumbnails::Picture Thumbnails::read (const juce::File& file, int edge)
         return {};
 
     const FilmStrip strip (whole.getBounds());
-    auto small = strip.numFrames > 1 ? whole.getClippedImage (strip.getFrame (0)) : whole;
-
-    const auto shrink = [&small] (double factor)
-    {
-        small = small.rescaled (juce::jmax (1, juce::roundToInt (small.getWidth() * factor)),
-                                juce::jmax (1, juce::roundToInt (small.getHeight() * factor)));
-    };
-
-    const auto getLength = [&small] { return juce::jmax (small.getWidth(), small.getHeight()); };
-
-    while (getLength() > 2 * edge) // in one step most pixels would not count
-        shrink (0.5);
-
-    shrink (juce::jmin (1.0, (double) edge / getLength()));
+    const auto small = shrinkPicture (strip.numFrames > 1 ? whole.getClippedImage (strip.getFrame (0)) : whole, edge);
     return { small.createCopy(), whole.getBounds() }; // a clipped image would keep the whole one
 }
 

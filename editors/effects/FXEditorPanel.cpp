@@ -12,7 +12,8 @@
 FXEditorPanel::FXEditorPanel() : ParameterPanel ("FX Parameters", { "FXEditor", SectionStates::OtherValues::open })
 {
     saveButton.onClick = [this] { saveCurrentFXChain(); };
-    playgroundButton.onClick = [this] { sendToPlayground(); };
+    playgroundButton.setEnabled (false); // the Playground hosts finished plug-ins
+    playgroundButton.setTooltip ("Export the plug-in, then load it on the Playground page.");
     addAndMakeVisible (saveButton);
     addAndMakeVisible (playgroundButton);
 }
@@ -103,10 +104,4 @@ void FXEditorPanel::writeFXChainPreset (const juce::File& file)
     if (presetState.isValid() && ! saveEffectPreset (presetState, file))
         alert.show ("Save Failed", "The preset could not be written to " + file.getFullPathName(),
                     juce::MessageBoxIconType::WarningIcon);
-}
-
-void FXEditorPanel::sendToPlayground()
-{
-    if (presetState.isValid() && onSendToPlayground != nullptr)
-        onSendToPlayground (presetState.createCopy(), presetState.getProperty (IDs::presetName, "Untitled FX"));
 }

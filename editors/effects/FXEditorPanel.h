@@ -11,9 +11,6 @@ class FXEditorPanel final : public ParameterPanel,
 public:
     FXEditorPanel();
 
-    /** Gets a copy of the preset, and its name. */
-    std::function<void (const juce::ValueTree& preset, const juce::String& name)> onSendToPlayground;
-
     /** Opens the section of the parameter that a control is linked to, also for the next session. */
     void navigateToParameter (const juce::String& linkID);
 
@@ -28,7 +25,6 @@ public:
 private:
     void addSections() override;
     void addVisualEQSections();
-    void sendToPlayground();
 
     // Bands can come and go on the canvas, and the whole state with an expansion
     void valueTreeChildAdded (juce::ValueTree& parent, juce::ValueTree& child) override;

@@ -3,6 +3,7 @@
 #include "export/ExportDestination.h"
 #include "export/bundle/BundleResources.h"
 #include "export/bundle/InfoPlist.h"
+#include "services/XmlText.h"
 
 namespace
 {
@@ -56,7 +57,7 @@ bool giveMacIdentity (const juce::File& bundle, const ExportContext& context, co
                          "com." + makeBundleIdentifierComponent (context.companyName, "Vantrel")
                           + "." + makeBundleIdentifierComponent (context.pluginName, "Plugin"));
 
-    if (! plist->writeTo (file))
+    if (! saveXml (*plist, file))
     {
         errorText = "Could not write exported VST3 Info.plist.";
         return false;

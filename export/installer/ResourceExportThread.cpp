@@ -7,6 +7,7 @@
 #include "export/container/MonolithWriter.h"
 #include "export/installer/InstallerBuilder.h"
 #include "export/installer/Publishing.h"
+#include "services/FileReplacement.h"
 #include "services/FileUtil.h"
 
 ResourceExportThread::ResourceExportThread (std::shared_ptr<ExportContext> exportContext,
@@ -108,7 +109,7 @@ bool ResourceExportThread::runQuickRoute()
 {
     const auto target = context->outputDirectory.getChildFile (Monolith::fileName);
     job.report ("Monolith path: " + target.getFullPathName());
-    const juce::TemporaryFile container (target);
+    const auto container = createReplacement (target);
 
     if (! writeContainer (container.getFile()))
         return false;

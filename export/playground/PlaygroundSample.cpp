@@ -1,16 +1,6 @@
 #include "engine/sampler/SampleFile.h"
 #include "export/playground/PlaygroundEngine.h"
-
-/** Of a file in which there is no sound: whether it has the head of one that may be empty. */
-static bool isEmptySound (const juce::File& file)
-{
-    juce::AudioFormatManager formats;
-    formats.registerFormat (new juce::WavAudioFormat(), true);
-    formats.registerFormat (new juce::AiffAudioFormat(), false);
-
-    const std::unique_ptr<juce::AudioFormatReader> reader (formats.createReaderFor (file));
-    return reader != nullptr && reader->lengthInSamples < 1;
-}
+#include "services/SoundFiles.h"
 
 bool PlaygroundEngine::loadSampleFile (const juce::File& file, juce::String& error)
 {

@@ -2,6 +2,7 @@
 #include "export/playground/PluginExaminer.h"
 #include "services/FileUtil.h"
 #include "services/TextDecoding.h"
+#include "services/XmlText.h"
 
 juce::File PlaygroundEngine::getDefaultScanCacheFile()
 {
@@ -12,7 +13,7 @@ juce::File PlaygroundEngine::getDefaultScanCacheFile()
 
 void PlaygroundEngine::loadScanCache()
 {
-    const auto xml = juce::parseXML (loadText (getDefaultScanCacheFile()));
+    const auto xml = parseXml (loadText (getDefaultScanCacheFile()));
 
     if (xml == nullptr)
         return;
@@ -30,7 +31,7 @@ void PlaygroundEngine::saveScanCache()
     const juce::ScopedLock nothingChanges (listLock);
 
     if (const auto xml = knownPluginList.createXml())
-        xml->writeTo (getDefaultScanCacheFile());
+        saveXml (*xml, getDefaultScanCacheFile());
 }
 
 juce::StringArray PlaygroundEngine::getFailedFileNames() const

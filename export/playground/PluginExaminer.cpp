@@ -2,6 +2,7 @@
 
 #include "export/ProcessRunner.h"
 #include "services/TextDecoding.h"
+#include "services/XmlText.h"
 
 ExaminedFile examinePluginFile (const juce::File& file, int timeoutMs, const std::function<bool()>& shouldStop)
 {
@@ -11,7 +12,7 @@ ExaminedFile examinePluginFile (const juce::File& file, int timeoutMs, const std
     const auto run = runProcess ({ program.getFullPathName(), pluginExaminerOption, path, answerFile.getFile().getFullPathName() },
                                  timeoutMs, shouldStop);
 
-    const auto answer = juce::parseXML (loadText (answerFile.getFile()));
+    const auto answer = parseXml (loadText (answerFile.getFile()));
     ExaminedFile result;
     result.wasStopped = run.wasStopped;
 

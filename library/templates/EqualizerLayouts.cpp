@@ -99,6 +99,7 @@ juce::ValueTree createProfessionalEQTemplate (const juce::String& name)
                         { 852, 156, 248, 36 }, 12.0f, "aaddd8cf" });
     layout.addKnobs (dynamicKnobs, TemplateBuilder::getKnobLook (48));
     layout.addKnobs (outputKnobs, TemplateBuilder::getKnobLook (54));
+    layout.addPicture ("vantrel_eq_fader_track", { 1070, 444, 42, 166 });
     layout.makeFader ("Gain", { 1070, 444, 42, 166 });
     layout.makeLabel ({ "OUTPUT", { 1056, 612, 70, 18 }, 11.0f, "ffe9d8cf" });
     layout.addMeter (0, "L Out", { 1058, 450, 12, 154 }).setProperty (IDs::opacity, 0.45, nullptr);

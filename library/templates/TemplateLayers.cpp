@@ -4,7 +4,7 @@
 
 namespace
 {
-    enum class Group { browsers, browserControls, controls, displays, panels, pictures };
+    enum class Group { browsers, browserControls, controls, displays, pictures, panels };
 
     bool isTemplateBrowserControl (const juce::ValueTree& node)
     {

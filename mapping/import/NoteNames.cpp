@@ -66,12 +66,10 @@ int extractMidiNoteFromText (const juce::String& text)
 
 int findMidiNoteWord (const juce::String& text)
 {
-    const auto end = text.length();
-    const auto isInWord = [&] (int i) { return i >= 0 && i < end && juce::CharacterFunctions::isLetterOrDigit (text[i]); };
-
-    for (int i = 0; i < end; ++i)
-        if (const auto name = readNoteName (text, i); name.note >= 0 && ! isInWord (i - 1) && ! isInWord (i + name.length))
-            return name.note;
+    for (int i = 0, end = text.length(); i < end; ++i)
+        if (i == 0 || ! juce::CharacterFunctions::isLetterOrDigit (text[i - 1]))
+            if (const auto name = readNoteName (text, i); name.note >= 0 && ! isDigit (text[i + name.length]))
+                return name.note;
 
     return -1;
 }

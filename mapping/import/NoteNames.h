@@ -8,5 +8,5 @@ int getMidiNoteFromNoteString (const juce::String& name);
 /** Of the first thing that looks like a note name, even inside a word: "Vibe1" gives E1. */
 int extractMidiNoteFromText (const juce::String& text);
 
-/** Of the first note name that has neither a letter nor a digit beside it: "Grand2_C3" gives C3. */
+/** Of the first note name that begins a word: "Grand2_C3" gives C3, and so does "C3v12". */
 int findMidiNoteWord (const juce::String& text);

@@ -1,6 +1,6 @@
 #pragma once
 
-/** Finds the note of a recording: the delay after which its first half second is most like itself.
+/** Finds the note of a recording: the delay after which its first half second, without the attack, is most like itself.
     One detector serves many files faster than one for each. */
 class PitchDetector
 {
@@ -10,6 +10,7 @@ public:
     int detectPitch (juce::AudioFormatReader&);
 
 private:
+    int detectPitch (const std::vector<float>& sound, double sampleRate);
     std::vector<float> correlate (const std::vector<float>& sound, int windowLength);
     std::vector<double> measureDifferences (const std::vector<float>& sound, int longestDelay);
 

@@ -11,7 +11,7 @@
 
 namespace
 {
-    /** Hands out the roots of one batch, so that files share a key only when their names ask for it. */
+    /** Gives the files of one batch their keys. They share one only when their names ask for it. */
     class FreeKeys
     {
     public:
@@ -26,15 +26,37 @@ namespace
                 highest = juce::jmax (highest, root);
             }
 
-            cursor = highest >= 0 ? highest + 1 : firstInEmptyLayer;
+            next = highest >= 0 ? highest + 1 : firstInEmptyLayer;
         }
 
-        int take (RootNoteDetector::Root root)
+        /** First all files that can have their own root, so that a wrongly heard one shifts no others. */
+        std::vector<int> assign (const std::vector<RootNoteDetector::Root>& roots)
         {
-            const auto key = root.isCertain ? root.note : findFree (root.note >= 0 ? root.note : cursor);
-            taken.set ((size_t) key);
-            cursor = key + 1;
-            return key;
+            std::vector<int> keys (roots.size(), -1);
+
+            const auto take = [&] (size_t file, int key)
+            {
+                keys[file] = key;
+                taken.set ((size_t) key);
+            };
+
+            for (size_t i = 0; i < roots.size(); ++i)
+                if (roots[i].isCertain)
+                    take (i, roots[i].note);
+
+            for (size_t i = 0; i < roots.size(); ++i)
+                if (keys[i] < 0 && roots[i].note >= 0 && ! taken[(size_t) roots[i].note])
+                    take (i, roots[i].note);
+
+            for (size_t i = 0; i < roots.size(); ++i)
+            {
+                if (keys[i] < 0)
+                    take (i, findFree (roots[i].note >= 0 ? roots[i].note : next));
+
+                next = keys[i] + 1;
+            }
+
+            return keys;
         }
 
     private:
@@ -50,7 +72,7 @@ namespace
         }
 
         std::bitset<numKeys> taken;
-        int cursor;
+        int next; // for a file of unknown root
     };
 
     bool hasSamples (const PresetParameters& preset)
@@ -64,18 +86,15 @@ juce::Array<juce::File> SampleImport::importFiles (const juce::Array<juce::File>
                                                    LayerParameters& layer)
 {
     RootNoteDetector detector;
-    FreeKeys keys (layer, lastAssignedRoot);
-    std::vector<std::pair<juce::File, int>> rootedFiles;
-    juce::Array<juce::File> unreadable;
-    auto layerKeys = layer.getKeyRange();
+    juce::Array<juce::File> sounds, unreadable;
+    std::vector<RootNoteDetector::Root> roots;
 
     for (const auto& file : files)
     {
         if (const auto reader = file.existsAsFile() ? openSound (file) : nullptr)
         {
-            lastAssignedRoot = keys.take (detector.detectRootNoteForFile (file, *reader));
-            rootedFiles.emplace_back (file, lastAssignedRoot);
-            layerKeys = layerKeys.getUnionWith (lastAssignedRoot);
+            roots.push_back (detector.detectRootNoteForFile (file, *reader));
+            sounds.add (file);
         }
         else if (! file.isDirectory())
         {
@@ -83,8 +102,13 @@ juce::Array<juce::File> SampleImport::importFiles (const juce::Array<juce::File>
         }
     }
 
-    if (rootedFiles.empty())
+    if (sounds.isEmpty())
         return unreadable;
+
+    const auto keys = FreeKeys (layer, lastAssignedRoot).assign (roots);
+    const auto [lowest, highest] = std::minmax_element (keys.begin(), keys.end());
+    const auto layerKeys = layer.getKeyRange().getUnionWith ({ *lowest, *highest });
+    lastAssignedRoot = keys.back();
 
     const UndoStep step ("Import Samples");
 
@@ -94,8 +118,8 @@ juce::Array<juce::File> SampleImport::importFiles (const juce::Array<juce::File>
     if (layerKeys != layer.getKeyRange())
         layer.setKeyRange (layerKeys);
 
-    for (const auto& [file, root] : rootedFiles)
-        layer.addSample (file, root, root, root, 0, 127);
+    for (int i = 0; i < sounds.size(); ++i)
+        layer.addSample (sounds[i], keys[(size_t) i], keys[(size_t) i], keys[(size_t) i], 0, 127);
 
     return unreadable;
 }

@@ -37,6 +37,9 @@ int SampleSelection::toggle (const std::vector<int>& indices)
         if (std::erase (multiSelection, index) == 0)
             lastAdded = multiSelection.emplace_back (index);
 
+    if (multiSelection.empty())
+        setSample (-1);
+
     return lastAdded;
 }
 

@@ -12,9 +12,8 @@ public:
     void setSample (int index)    { setSampleOfLayer (currentLayer, index); }
     void setSampleOfLayer (int layer, int index);
 
-    /** In the order in which they were added. */
-    const std::vector<int>& getMultiSelection() const noexcept    { return multiSelection; }
-    void clearMultiSelection() noexcept                           { multiSelection.clear(); }
+    void clearMultiSelection() noexcept    { multiSelection.clear(); }
+    void clear()                           { clearMultiSelection(); setSample (-1); }
 
     /** Replaces the multi-selection with all from first to last. */
     void selectSpan (int first, int last);
@@ -22,10 +21,11 @@ public:
     /** Likewise, from the sample that was selected last to this one. */
     void extendTo (int index);
 
-    /** Returns the last one that this added. */
+    /** Returns the last one that this added. When this takes the last one away, nothing is selected. */
     int toggle (const std::vector<int>& indices);
 
-    /** What a command acts on: the multi-selection, or else the selected sample. */
+    /** What is shown as selected, and what a command acts on: the multi-selection in the order in which it grew, or else the
+        selected sample. */
     std::vector<int> getTargets() const;
 
     // The other layers keep their samples

@@ -222,7 +222,6 @@ void AdvancedSampleEditor::edit (const juce::String& action, const Edit& change)
 
         const UndoStep step (action);
         const auto target = chooseWriteBackFile (*sample, sound.getFile());
-        waveformView.showSound ({}, 0, sound.getSampleRate()); // some systems replace no file that is being read
 
         if (saveModifiedSample (*sample, target, audio, sound.getSampleRate()))
             preset->notifySampleParametersChanged();

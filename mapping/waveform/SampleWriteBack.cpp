@@ -37,10 +37,11 @@ namespace
 
     bool writeWav (juce::OutputStream& stream, const juce::AudioBuffer<float>& sound, double sampleRate)
     {
+        const auto isTooLoud = sound.getMagnitude (0, sound.getNumSamples()) > 1.0f; // for anything but floating point
         auto isOk = true;
         auto lent = std::make_unique<LentStream> (stream, isOk);
         std::unique_ptr<juce::AudioFormatWriter> writer (juce::WavAudioFormat().createWriterFor (
-            lent.get(), sampleRate, (unsigned int) sound.getNumChannels(), 24, {}, 0));
+            lent.get(), sampleRate, (unsigned int) sound.getNumChannels(), isTooLoud ? 32 : 24, {}, 0));
 
         if (writer == nullptr)
             return false;
@@ -53,7 +54,7 @@ namespace
 
     juce::File getFreeWavFile (const juce::File& folder, const juce::String& name)
     {
-        return folder.getNonexistentChildFile (name, ".wav", false);
+        return folder.getNonexistentChildFile (name, ".wav"); // "Guitar E(2)": without brackets it would name a note
     }
 }
 
@@ -65,7 +66,7 @@ juce::File chooseWriteBackFile (const SampleParameters& sample, const juce::File
     if (sample.isEncrypted() && sample.getEncryptedFile().existsAsFile()) // its decrypted copy is deleted when the program ends
         return getFreeWavFile (FileUtil::getSampleLibraryFolder(), juce::File::createLegalFileName (sample.getSampleName()));
 
-    return file.hasFileExtension ("wav") ? file : getFreeWavFile (file.getParentDirectory(), file.getFileNameWithoutExtension());
+    return getFreeWavFile (file.getParentDirectory(), file.getFileNameWithoutExtension());
 }
 
 bool saveModifiedSample (SampleParameters& sample, const juce::File& target, const juce::AudioBuffer<float>& sound, double sampleRate)

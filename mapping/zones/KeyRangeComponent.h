@@ -4,7 +4,7 @@
 #include "mapping/zones/MidiKeyboard.h"
 #include "mapping/zones/ZoneCanvas.h"
 
-/** The zone map: the samples of one layer by key and velocity, zoomed and scrolled above a keyboard. */
+/** The zone map: the samples of one layer by key and velocity, above a keyboard that zooms and scrolls with them. */
 class KeyRangeComponent final : public juce::Component,
                                 private PresetParameters::Listener,
                                 private juce::AsyncUpdater
@@ -15,8 +15,8 @@ public:
     /** Shows the samples that this layer has now, none of them selected. It may be null. */
     void loadKeyRangeBlocks (LayerParameters*);
 
-    /** -1 for none. */
-    void setSelectedSample (int index);
+    /** The keyboard shows the root of the first one. */
+    void setSelectedSamples (const std::vector<int>& indices);
 
     /** 0.5 to 3. What is in the middle stays there; on leaving 1 that is the selected sample. */
     void setZoomLevel (float);
@@ -29,6 +29,7 @@ public:
     void resized() override;
 
     juce::Viewport viewport;
+    juce::Component content;
     ZoneCanvas canvas { viewport };
     MidiKeyboard keyboard;
 

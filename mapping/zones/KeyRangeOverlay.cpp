@@ -23,7 +23,7 @@ juce::String KeyRangeOverlay::getTooltip() const
     return sample->getSampleName() + "\nKeys: " + toText (sample->getKeyRange()) + "\nVel: " + toText (sample->getVelRange());
 }
 
-void KeyRangeOverlay::paint (juce::Graphics& g, bool isSelected) const
+void KeyRangeOverlay::paint (juce::Graphics& g) const
 {
     g.setColour ((isSelected ? juce::Colour (159, 255, 254) : MappingColours::highlight).withAlpha ((juce::uint8) 100));
     g.fillRect (bounds);

@@ -9,8 +9,9 @@ struct KeyRangeOverlay
     ZonePart getPartAt (juce::Point<int>) const noexcept;
 
     juce::String getTooltip() const;
-    void paint (juce::Graphics&, bool isSelected) const;
+    void paint (juce::Graphics&) const;
 
     juce::WeakReference<SampleParameters> sample;
     juce::Rectangle<int> bounds {};
+    bool isSelected = false;
 };

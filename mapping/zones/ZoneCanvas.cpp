@@ -10,7 +10,7 @@ ZoneCanvas::ZoneCanvas (juce::Viewport& viewportToPan) : viewport (viewportToPan
 void ZoneCanvas::showLayer (LayerParameters* newLayer)
 {
     layer = newLayer;
-    selectedZone = -1;
+    firstSelected = -1;
     zones.clear();
     backToFront.clear();
 
@@ -47,24 +47,36 @@ void ZoneCanvas::placeZones()
     repaint (changed);
 }
 
-void ZoneCanvas::setSelectedZone (int index)
+void ZoneCanvas::setSelectedZones (const std::vector<int>& indices)
 {
-    if (hasZone (selectedZone))
-        repaint (getZoneBounds (selectedZone));
+    juce::Rectangle<int> before, after;
 
-    selectedZone = index;
+    for (auto& zone : zones)
+        if (std::exchange (zone.isSelected, false))
+            before = before.getUnion (zone.bounds);
 
-    if (hasZone (index))
+    for (const auto index : indices)
     {
-        std::erase (backToFront, index);
-        backToFront.push_back (index);
-        repaint (getZoneBounds (index));
+        if (hasZone (index))
+        {
+            zones[(size_t) index].isSelected = true;
+            after = after.getUnion (getZoneBounds (index));
+        }
     }
+
+    std::stable_partition (backToFront.begin(), backToFront.end(), [this] (int index) { return ! zones[(size_t) index].isSelected; });
+    firstSelected = indices.empty() ? -1 : indices.front();
+
+    if (std::erase (backToFront, firstSelected) > 0)
+        backToFront.push_back (firstSelected);
+
+    repaint (before);
+    repaint (after);
 }
 
 SampleParameters* ZoneCanvas::getSelectedSample() const
 {
-    return hasZone (selectedZone) ? zones[(size_t) selectedZone].sample.get() : nullptr;
+    return hasZone (firstSelected) ? zones[(size_t) firstSelected].sample.get() : nullptr;
 }
 
 int ZoneCanvas::findZoneAt (juce::Point<int> position) const
@@ -115,7 +127,7 @@ void ZoneCanvas::paintZones (juce::Graphics& g)
 
         if (zone.sample != nullptr && bounds.intersects (visibleArea))
         {
-            zone.paint (g, index == selectedZone);
+            zone.paint (g);
             namesInFront[{ bounds.getX(), bounds.getY(), bounds.getWidth(), bounds.getHeight() }] = zone.sample;
         }
     }

@@ -20,8 +20,10 @@ public:
     /** Puts the zones where their samples' ranges are; repaints only those that moved. */
     void placeZones();
 
-    /** It is highlighted and in front; -1 for none. */
-    void setSelectedZone (int index);
+    /** They are highlighted and in front, the first one before all. */
+    void setSelectedZones (const std::vector<int>& indices);
+
+    /** The first one; null for none. */
     SampleParameters* getSelectedSample() const;
 
     int getNumZones() const noexcept                        { return (int) zones.size(); }
@@ -55,7 +57,7 @@ private:
     ZoneLettering lettering;
     std::vector<KeyRangeOverlay> zones;
     std::vector<int> backToFront;
-    int selectedZone = -1;
+    int firstSelected = -1;
 
     std::optional<ZoneDrag> drag;
     std::optional<juce::Rectangle<int>> lasso;

@@ -24,7 +24,7 @@ namespace
         { {  36, 126, 406, 226 }, 0x8d, first,  0.12f, "DYNAMICS ENGINE", "compressor / transient / gate" },
         { { 462, 126, 246, 226 }, 0x8a, third,  0.12f, "SATURATION",      "drive and tone contour" },
         { { 728, 126, 414, 226 }, 0x90, second, 0.13f, "LIBRARY",         "preset and expansion browsing" },
-        { {  36, 374, 514, 172 }, 0x86, second, 0.11f, "MODULATION",      "chorus / phaser / delay" },
+        { {  36, 374, 514, 172 }, 0x86, second, 0.11f, "EQUALIZER",       "low / mid / high" },
         { { 570, 374, 362, 172 }, 0x86, first,  0.11f, "AMBIENCE",        "wide spaces and repeats" },
         { { 952, 374, 190, 248 }, 0x9a, none,   0.10f },
         { {  36, 562, 896,  60 }, 0x78, none,   0.09f }
@@ -65,15 +65,6 @@ namespace
         area.removeFromLeft (12);
         pen.write (title, area.removeFromTop (18), 14.0f, Pen::bold, Pen::white (0.9f));
         pen.write (subtitle, area.removeFromTop (16), 10.5f, Pen::plain, Pen::white (0.45f));
-    }
-
-    void drawSignalCurve (Pen& pen)
-    {
-        juce::Path signal;
-        signal.startNewSubPath (72, 284);
-        signal.cubicTo (150, 220, 250, 322, 382, 214);
-        pen.g.setColour (effectStyle[first].withAlpha (0.62f));
-        pen.g.strokePath (signal, juce::PathStrokeType (2.2f));
     }
 
     void drawWave (Pen& pen, Pen::Area area, int firstStep, juce::Colour colour)
@@ -153,12 +144,19 @@ juce::Image drawTemplateBackground (const juce::Typeface::Ptr& typeface, bool is
     }
 
     if (isEffect)
-        drawSignalCurve (pen);
+        drawSectionTitle (pen, { 352, 392, 180, 38 }, "MODULATION", "chorus / phaser / delay", style[second]); // on the equaliser's card
     else
         drawLayerRows (pen);
 
     drawFaderTrack (pen, isEffect ? Pen::Area (1026, 404, 42, 176) : Pen::Area (1020, 458, 42, 146), style[first]);
     pen.line ({ 52, 108, 1128, 108 }, 1.0f, style[first].withAlpha (0.68f));
+    return pen.image;
+}
+
+juce::Image drawFaderTrackImage()
+{
+    Pen pen (42, 166);
+    drawFaderTrack (pen, pen.image.getBounds().toFloat(), effectStyle[first]);
     return pen.image;
 }
 

@@ -44,6 +44,8 @@ void drawTemplatePictures (const juce::Typeface::Ptr& typeface, const std::funct
     for (const auto& panel : labPanels)
         save ("vantrel_adv_eq_flat_" + juce::String (panel.name) + ".png", drawFlatPanel (typeface, panel));
 
+    save ("vantrel_eq_fader_track.png", drawFaderTrackImage());
+
     // for controls that lie unseen over a picture of their own
     save ("vantrel_eq_hotspot_knob.png", juce::Image (juce::Image::ARGB, 128, 128, true));
     save ("vantrel_eq_hotspot_fader.png", juce::Image (juce::Image::ARGB, 92, 138, true));

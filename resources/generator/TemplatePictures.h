@@ -19,6 +19,9 @@ juce::Image drawPanelToggleButtonImage (const juce::Typeface::Ptr&, const juce::
 // What lies behind them
 juce::Image drawTemplateBackground (const juce::Typeface::Ptr&, bool isEffect);
 
+/** For a fader that lies on a panel. */
+juce::Image drawFaderTrackImage();
+
 struct FlatPanel
 {
     const char* name;

@@ -39,14 +39,14 @@ struct PagesTests final : public juce::UnitTest
 
     void testFirstDesigner()
     {
-        beginTest ("the default template's large pictures wait behind the home page; the designer comes complete, at its real size");
+        beginTest ("the default template's large pictures wait behind the home page; the designer comes complete, and all of it in view");
 
         TestProgram program;
         auto& canvas = program.main.getDesigner().getCanvas();
         expect (findChild<juce::Slider> (*canvas.getControls (ControlType::knob).front()) == nullptr);
 
         program.main.setPage (AppNavigation::guiDesignerPage);
-        expectEquals (canvas.getBoundsInParent().getWidth(), canvas.getWidth());
+        expect (program.main.getDesigner().getLocalBounds().contains (canvas.getBoundsInParent()));
         expect (! program.main.hasUnsavedWork());
 
         GUIView builtAtOnce (program.project, nullptr);
@@ -138,12 +138,14 @@ struct PagesTests final : public juce::UnitTest
             expectEquals (centre.getWidth(), pageWidth, what);
         };
 
-        expectPanels (AppNavigation::guiDesignerPage, true, true, 1200 - 304 - 460);
+        expectPanels (AppNavigation::fxEditorPage, false, true, 1200 - 50 - 460);
+        expectPanels (AppNavigation::guiDesignerPage, true, true, 1200 - 304 - 460); // the other page's folding is its own
         main.toggleLeftPanel();
         main.toggleRightDock();
         expectPanels (AppNavigation::guiDesignerPage, false, false, 1200 - 50);
         expectPanels (AppNavigation::sampleEditorPage, true, false, 1200 - 304); // needs its samples
         expectPanels (AppNavigation::fxEditorPage, false, false, 1200 - 50);
+        expectPanels (AppNavigation::guiDesignerPage, false, false, 1200 - 50);
 
         main.setPage (AppNavigation::homePage);
         expect (! pages.showAssetBrowserButton.isVisible() && ! pages.showPropertiesButton.isVisible(), "nothing to bring back");

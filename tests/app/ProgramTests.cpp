@@ -162,19 +162,18 @@ struct ProgramTests final : public juce::UnitTest
         TestProgram program;
         const auto before = program.project.createCopy();
 
-        struct Case { const char* what; juce::String content; bool isReported; };
-
-        for (const auto& c : { Case { "locked", "<VANTREL_STATE projectIsPublic=\"0\"/>", true },
-                               Case { "old", "<STATE/>", true },
-                               Case { "other XML", "<PACK/>", false },
-                               Case { "text", "hello", false } })
+        for (const auto* content : { "<VANTREL_STATE projectIsPublic=\"0\"/>", "<STATE/>", "<PACK/>", "<VANTREL_STATE><GUI", "" })
         {
-            program.main.loadProjectFromFile (program.home.createFile ("Wrong.vntrl", c.content).getFullPathName());
-            expect (program.answer ("OK") == c.isReported, c.what);
-            expect (program.project.isEquivalentTo (before), c.what);
+            const auto path = program.home.createFile ("Wrong.vntrl", content).getFullPathName();
+            program.main.loadProjectFromFile (path);
+            expect (program.answer ("OK"), content);
+            program.main.openRecentProject (path);
+            expect (program.answer ("OK"), content);
+            expect (program.project.isEquivalentTo (before), content);
         }
 
         program.main.loadProjectFromFile (program.home.folder.getChildFile ("Gone.vntrl").getFullPathName());
+        expect (program.answer ("OK"));
         expect (program.project.isEquivalentTo (before));
     }
 
@@ -380,6 +379,22 @@ struct ProgramTests final : public juce::UnitTest
         pages.rightDockPanel->onParameterPicked ("reverbMix");
         expectEquals (third[IDs::linkID].toString(), juce::String ("reverbMix"));
         expectEquals (second[IDs::linkID].toString(), moduleLink);
+
+        beginTest ("\"Connect\" may be switched on where the control is, and the parameter be on any page");
+
+        for (const auto page : { AppNavigation::fxEditorPage, AppNavigation::synthEditorPage })
+        {
+            program.main.setPage (AppNavigation::guiDesignerPage);
+            pages.navigation->onConnectToggled (true);
+            canvas.selectComponent (second[IDs::compIndex], false);
+            canvas.onComponentSelected ({}, second[IDs::compIndex]);
+            program.main.setPage (AppNavigation::sampleEditorPage); // looking for it
+            program.main.setPage (page);
+            pages.rightDockPanel->onParameterPicked ("delayMix");
+            expectEquals (second[IDs::linkID].toString(), juce::String ("delayMix"));
+            expect (! pages.rightDockPanel->isConnectArmed());
+            second.setProperty (IDs::linkID, {}, nullptr);
+        }
     }
 };
 

@@ -1,7 +1,9 @@
+#include "controls/ControlFactory.h"
 #include "controls/RFader.h"
 #include "controls/RKnob.h"
 #include "controls/RStaticImage.h"
 #include "controls/RVUMeter.h"
+#include "model/IDs.h"
 #include "tests/support/TestPictures.h"
 #include "tests/support/Messages.h"
 
@@ -17,6 +19,7 @@ public:
         testKnob();
         testFader();
         testVUMeter();
+        testStripAsPicture();
         testPictures();
     }
 
@@ -116,6 +119,22 @@ private:
         }
     }
 
+    void testStripAsPicture()
+    {
+        beginTest ("a picture that was dropped as a film strip shows the first frame; what replaces it is shown whole");
+
+        const juce::ValueTree node (IDs::STATICIMAGE, { { IDs::numFrames, 3 } });
+        const auto getColourBelow = [&] (int numFrames)
+        {
+            const auto shown = ControlFactory::createStaticImage (node, createColourStrip (40, 40, createColours (numFrames)));
+            shown->setSize (40, 40);
+            return takeSnapshot (*shown).getPixelAt (20, 38);
+        };
+
+        expect (getColourBelow (3) == createColours (3)[0]);
+        expect (getColourBelow (2) == createColours (2)[1]);
+    }
+
     void testPictures()
     {
         beginTest ("opacity and tint leave the caller's picture alone, and fine detail survives small sizes");
@@ -127,7 +146,12 @@ private:
         for (auto* component : std::initializer_list<juce::Component*> { &knob, &tinted })
             component->setSize (64, 64);
 
-        expectWithinAbsoluteError ((int) takeSnapshot (knob).getPixelAt (32, 32).getAlpha(), 128, 1);
+        RKnob photo (original.convertedToFormat (juce::Image::RGB), 64, 0.5f);
+        photo.setSize (64, 64);
+
+        for (auto* dimmed : { &knob, &photo })
+            expectWithinAbsoluteError ((int) takeSnapshot (*dimmed).getPixelAt (32, 32).getAlpha(), 128, 1);
+
         expect (takeSnapshot (tinted).getPixelAt (32, 32) == juce::Colours::red);
         expect (original.getPixelAt (32, 32) == juce::Colours::white);
 

@@ -19,6 +19,14 @@ namespace
         void assetFontsUpdated (std::vector<AssetFont>&) override    { onUpdate(); }
         std::function<void()> onUpdate;
     };
+
+    /** What one of a font's tables holds. */
+    char* findTable (juce::MemoryBlock& font, std::string_view name)
+    {
+        auto* bytes = static_cast<char*> (font.getData());
+        const auto* record = bytes + std::string_view (bytes, font.getSize()).find (name);
+        return bytes + juce::ByteOrder::bigEndianInt (record + 8);
+    }
 }
 
 struct FontLibraryTests final : public juce::UnitTest
@@ -48,20 +56,34 @@ struct FontLibraryTests final : public juce::UnitTest
         juce::MemoryBlock data;
         font.loadFileAsData (data);
         fonts.getChildFile ("cut.ttf").replaceWithData (data.getData(), 5000);
-        renameInFont (data, "cmap", "xmap");
-        fonts.getChildFile ("no characters.ttf").replaceWithData (data.getData(), data.getSize());
+
+        const auto write = [&] (const juce::String& name, const juce::MemoryBlock& bytes) { fonts.getChildFile (name).replaceWithData (bytes.getData(), bytes.getSize()); };
+        auto noTable = data, noCharacters = data, noStyle = data;
+        renameInFont (noTable, "cmap", "xmap");
+        write ("no table.ttf", noTable);
+
+        std::fill_n (findTable (noCharacters, "cmap") + 2, 2, '\0'); // the number of its parts
+        write ("no characters.ttf", noCharacters);
+
+        auto* names = findTable (noStyle, "name");
+
+        for (auto* name = names + 6; name < names + 6 + 12 * juce::ByteOrder::bigEndianShort (names + 2); name += 12)
+            if (const auto kind = juce::ByteOrder::bigEndianShort (name + 6); kind == 2 || kind == 17)
+                name[6] = 0x7f;
+
+        write ("no style.ttf", noStyle);
 
         expect (elsewhere.createSymbolicLink (fonts.getChildFile ("second"), true));
         expect (fonts.createSymbolicLink (fonts.getChildFile ("first/up"), true));
         expect (fonts.getChildFile ("first").createSymbolicLink (elsewhere.getChildFile ("across"), true));
 
         const LibraryInUse library;
-        juce::StringArray names;
+        juce::StringArray found;
 
         for (const auto& asset : FontLibrary::getAssetFonts())
-            names.add (asset.fullName);
+            found.add (asset.fullName);
 
-        expectEquals (names.joinIntoString (","), juce::String ("Qobotx Regular,Zobotx Regular"));
+        expectEquals (found.joinIntoString (","), juce::String ("Qobotx Regular,Zobotx Regular"));
     }
 
     void testLookUp()

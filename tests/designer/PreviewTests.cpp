@@ -22,6 +22,7 @@ struct PreviewTests final : juce::UnitTest
             return;
 
         testWhoTakesTheMouse();
+        testMarks();
         testSound();
     }
 
@@ -40,6 +41,29 @@ struct PreviewTests final : juce::UnitTest
             mouse.click ({ 100, 100 });
             expect (f.canvas.isInMultiSelection (node[IDs::compIndex]) != isPreview);
         }
+    }
+
+    void testMarks()
+    {
+        beginTest ("in preview, in a template's picture and in the exported one nothing shows that only helps to design");
+
+        CanvasFixture f;
+        auto knob = f.canvas.createKnob (10, 10);
+        f.canvas.selectComponent (-1, false);
+        const auto plain = TestPictures::takeSnapshot (f.canvas);
+        const auto differs = [&plain] (const juce::Image& picture) { return TestPictures::getShareOfDifferentPixels (plain, picture) > 0.0; };
+
+        knob.setProperty (IDs::linkID, "Drive", nullptr);
+        f.canvas.selectComponent (knob[IDs::compIndex], false);
+        expect (differs (TestPictures::takeSnapshot (f.canvas)));
+
+        juce::Image exported (juce::Image::ARGB, f.canvas.getWidth(), f.canvas.getHeight(), true);
+        f.canvas.renderIntoImage (exported);
+        expect (! differs (exported));
+        expect (differs (TestPictures::takeSnapshot (f.canvas)), "the marks are back");
+
+        f.canvas.setPreviewModeOn (true);
+        expect (! differs (TestPictures::takeSnapshot (f.canvas)));
     }
 
     /** Of a note that has had time to settle. */

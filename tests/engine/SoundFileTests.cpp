@@ -91,6 +91,23 @@ struct CompressedSoundsTests final : public juce::UnitTest
             expectEquals (data != nullptr ? data->numFrames : 0, c.numFrames, c.what);
         }
 
+        beginTest ("notes that claim more than the rest of the file don't cost the sound");
+        const auto wav = encodeSine (juce::WavAudioFormat()), aiff = encodeSine (juce::AiffAudioFormat());
+
+        struct ChunkCase { const char* what; const juce::MemoryBlock& original; size_t place; std::string chunk; };
+
+        for (const auto& c : { ChunkCase { "in front", wav, 12, "bext\xff\xff\xff\xffsome notes" },
+                               ChunkCase { "behind", wav, wav.getSize(), "bext\xff\xff\xff\xff" },
+                               ChunkCase { "cue names", wav, wav.getSize(), "LIST\xff\xff\xff\xff" "adtl" },
+                               ChunkCase { "AIFF", aiff, 12, "INST\xff\xff\xff\xf0" "12" } })
+        {
+            auto bytes = c.original;
+            bytes.insert (c.chunk.data(), c.chunk.size(), c.place);
+            std::fill_n (&bytes[4], 4, '\x7f'); // the whole is longer too
+            const auto data = readAsSample (bytes);
+            expect (data != nullptr && data->numFrames == 3000, c.what);
+        }
+
         beginTest ("a FLAC file with a wrong header gives no more than it holds");
 
         struct Case { const char* what; std::vector<std::pair<int, int>> bytes; };

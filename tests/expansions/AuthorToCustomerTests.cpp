@@ -2,6 +2,7 @@
 #include "model/interface/InterfaceTree.h"
 #include "services/FileReplacement.h"
 #include "tests/support/Children.h"
+#include "tests/support/FileChooserProgram.h"
 #include "tests/support/TestPictures.h"
 #include "tests/support/HostWindow.h"
 #include "tests/support/RealScreen.h"
@@ -29,7 +30,7 @@ public:
 
         beginTest ("with the author's files gone, the plug-in installs it, shows its skin and plays its presets");
 
-        const ChooserThatPicks chooser (customer, package);
+        const FileChooserProgram chooser (customer, "echo '" + package.getFullPathName() + "'");
         TestInstrument maker;
         const TestBundle bundle (customer.folder, "Keys", createInstrument (maker));
         auto plugin = bundle.load();
@@ -80,23 +81,6 @@ private:
     // In a window of 800 by 500
     const juce::Point<int> browserButton { 40, 440 }, installButton { 550, 28 }, closeButton { 772, 28 },
                            secondPreset { 600, 116 }, belowCards { 100, 400 };
-
-    /** The framework asks this program for a file where there is one. */
-    struct ChooserThatPicks
-    {
-        ChooserThatPicks (const ScopedHome& home, const juce::File& file)
-        {
-            const auto program = home.folder.getChildFile ("bin/zenity");
-            program.create();
-            program.replaceWithText ("#!/bin/sh\necho '" + file.getFullPathName() + "'\n", false, false, "\n");
-            program.setExecutePermission (true);
-            setenv ("PATH", (program.getParentDirectory().getFullPathName() + ":" + oldPath).toRawUTF8(), 1);
-        }
-
-        ~ChooserThatPicks()    { setenv ("PATH", oldPath.toRawUTF8(), 1); }
-
-        const juce::String oldPath = juce::SystemStats::getEnvironmentVariable ("PATH", {});
-    };
 
     static juce::ValueTree createInterface (juce::Colour background)
     {

@@ -56,7 +56,7 @@ struct SampleEditingTests final : public juce::UnitTest
 
     void testEdits()
     {
-        beginTest ("each edit, of each kind of file, is in the file and is heard");
+        beginTest ("each edit, of each kind of file, is in a new file and is heard; undo brings the old sound back");
 
         constexpr int length = 48000;
         struct Case { const char* button; int newLength, frame; float value; };
@@ -77,11 +77,13 @@ struct SampleEditingTests final : public juce::UnitTest
 
                 scene.editor.loopStartSlider.setValue (0.1);
                 scene.editor.loopEndSlider.setValue (0.6);
+                const auto before = scene.tree.createCopy();
+                const auto oldSize = scene.file.getSize();
                 scene.press (c.button);
 
                 const auto edited = scene.sample (0).getSampleAudioFile();
                 const auto sound = Scene::read (edited);
-                expectEquals (edited.getFileName(), juce::String ("C3.wav"), what);
+                expectEquals (edited.getFileName(), juce::String (scene.file.hasFileExtension ("wav") ? "C3(2).wav" : "C3.wav"), what);
                 expectEquals ((int) openSound (edited)->bitsPerSample, 24);
                 expectEquals (sound.getNumSamples(), c.newLength, what);
                 expectWithinAbsoluteError (sound.getSample (0, c.frame), c.value, 2.0e-5f, what);
@@ -90,12 +92,41 @@ struct SampleEditingTests final : public juce::UnitTest
                 const auto whole = "0.." + juce::String (c.newLength);
                 expectEquals (scene.ranges(), whole + " " + whole, what);
                 expect (scene.editor.loopStartSlider.getValue() < 0.0001 && scene.editor.loopEndSlider.getValue() > 0.9999, what);
-                expect (edited == scene.file || Scene::read (scene.file).getNumSamples() == length, "the original stays");
 
-                const auto isHeard = [&] { return std::abs (scene.hear (c.frame + 1).back() / gain - c.value) < 0.001f; };
-                expect (runMessagesUntil (isHeard), what);
+                const auto isHeard = [&] (int frame, float value)
+                {
+                    return runMessagesUntil ([&] { return std::abs (scene.hear (frame + 1).back() / gain - value) < 0.001f; });
+                };
+
+                expect (isHeard (c.frame, c.value), what);
                 expect (runMessagesUntil ([&] { return scene.view.isOverviewComplete(); }), what);
+
+                scene.undo();
+                expect (scene.tree.isEquivalentTo (before) && scene.file.getSize() == oldSize, what);
+                expect (isHeard (12000, 0.175f), what); // from the loop's start on
             }
+        }
+
+        beginTest ("an edit changes no file that was there, no other sample, and no peak above full scale; undo takes back no more");
+        {
+            SamplePage scene;
+            auto loud = makeRamp (1000);
+            loud.applyGain (4.0f);
+            const auto file = scene.writeFile ("loud.wav", loud, SamplePage::sampleRate);
+            scene.page.loadSamples ({ file, file });
+            const auto before = scene.tree.createCopy();
+
+            for (const auto* name : { "loud(2)", "loud(3)" })
+            {
+                scene.press ("Reverse");
+                expectText (scene.names(), ("loud " + juce::String (name)).toRawUTF8());
+            }
+
+            expectEquals (SamplePage::read (scene.folder.getChildFile ("loud(2).wav")).getSample (0, 0), loud.getSample (0, 999));
+            expectEquals (SamplePage::read (file).getSample (0, 0), 0.0f);
+            scene.undo();
+            scene.undo();
+            expect (scene.tree.isEquivalentTo (before));
         }
 
         beginTest ("lengths are exact; silence, an empty loop and one beyond the end leave the file alone");
@@ -106,15 +137,16 @@ struct SampleEditingTests final : public juce::UnitTest
 
         scene.editor.loopStartSlider.setValue (0.25);
         scene.editor.loopEndSlider.setValue (0.25);
+        const auto edited = scene.sample (0).getSampleAudioFile();
         scene.press ("Trim");
-        expectEquals (Scene::read (scene.file).getNumSamples(), 4000);
+        expect (scene.sample (0).getSampleAudioFile() == edited);
 
         scene.editor.loopEndSlider.setValue (0.5);
         scene.press ("Trim");
         scene.undo();
         expectText (scene.ranges(), "1000..2000 1000..2000");
         scene.press ("Trim");
-        expectEquals (Scene::read (scene.file).getNumSamples(), 1000);
+        expectEquals (Scene::read (scene.sample (0).getSampleAudioFile()).getNumSamples(), 1000);
 
         scene.page.loadSamples ({ scene.writeSilence ("silence.aiff") });
         scene.press ("Normalize");
@@ -139,7 +171,7 @@ struct SampleEditingTests final : public juce::UnitTest
             expectEquals (scene.sounds.getNumberOfChildFiles (juce::File::findFiles), 1);
 
             scene.press ("x2");
-            expectEquals (Scene::read (scene.file).getNumSamples(), 20000, "the failed edit left nothing behind");
+            expectEquals (scene.sounds.getNumberOfChildFiles (juce::File::findFiles), 2, "the failed edit left nothing behind");
         }
 
         beginTest ("no namesake is overwritten, beside it or in the library, nor the rescue of another lost sample");

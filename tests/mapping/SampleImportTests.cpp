@@ -10,6 +10,7 @@ struct SampleImportTests final : public juce::UnitTest
     {
         testNames();
         testPitch();
+        testTakes();
         testHearing();
         testUnreadable();
     }
@@ -24,6 +25,8 @@ struct SampleImportTests final : public juce::UnitTest
                                       "60 49 35 72 0 127" },
                                Case { "A2/hit.wav|kick_d2.wav|Vibe1.wav|Grand2_C3.wav|Keys-Bb-1.wav", "57 50 40 60 22" },
                                Case { "C3 soft.wav|C3 loud.wav|PianoC3.wav|hit.wav", "60 60 61 62" },
+                               Case { "A4v1.wav|A4v12.wav|C5v1.wav|take F100.wav", "81 81 84 85" },
+                               Case { "PianoC3.wav|x.wav|C3 soft.wav", "61 62 60" },
                                Case { "x.wav|y.wav|Pad G#8.wav", "60 61 62" },
                                Case { "G8.wav|x.wav|y.wav", "127 0 1" } })
         {
@@ -98,6 +101,34 @@ struct SampleImportTests final : public juce::UnitTest
             const auto scrap = scene.write ("scrap" + juce::String (numFrames) + ".wav", SamplePage::makeSine (440.0, 48000.0, numFrames));
             expectEquals (detector.detectPitchFromAudioFile (scrap), -1);
         }
+    }
+
+    void testTakes()
+    {
+        beginTest ("takes lie on the keys that they sound like, whatever letters and digits their names hold");
+
+        SamplePage scene;
+        juce::Array<juce::File> takes;
+        juce::Random random (1);
+
+        for (const auto key : { 60, 60, 61, 67, 28 }) // the second one must not push the third away
+        {
+            constexpr int attack = 2000;
+            auto take = SamplePage::makeSine (juce::MidiMessage::getMidiNoteInHertz (key), 48000.0, 48000);
+
+            for (int i = 0; i < attack; ++i)
+                take.setSample (0, i, random.nextFloat() * 2.0f - 1.0f);
+
+            takes.add (scene.write ("Bounce2/take" + juce::String (takes.size() + 1) + ".wav", take));
+        }
+
+        scene.page.loadSamples (takes);
+        juce::String roots;
+
+        for (int i = 0; i < takes.size(); ++i)
+            roots << scene.sample (i).getRootNote() << " ";
+
+        expectEquals (roots, juce::String ("60 62 61 67 28 "));
     }
 
     void testHearing()

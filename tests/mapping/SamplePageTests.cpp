@@ -8,6 +8,7 @@ struct SamplePageTests final : public juce::UnitTest
     {
         testRows();
         testCommands();
+        testShownSample();
         testRowMenu();
         testLayers();
         testPresets();
@@ -28,6 +29,7 @@ struct SamplePageTests final : public juce::UnitTest
                                   Step { 5, SamplePage::shift, "2 3 4 5", "5" },
                                   Step { 0, SamplePage::shift, "0 1 2 3 4 5", "0" },
                                   Step { 3, SamplePage::control, "0 1 2 4 5", "" },
+                                  Step { 0, SamplePage::left, "0", "0" },
                                   Step { 1, SamplePage::left, "1", "1" },
                                   Step { 1, SamplePage::left, "", "stop" } })
         {
@@ -100,6 +102,47 @@ struct SamplePageTests final : public juce::UnitTest
         scene.redo();
         expectText (scene.names(), "1 2 3 4 5");
         expect (scene.getLayer().getChildWithName (IDs::OSC).isValid());
+    }
+
+    void testShownSample()
+    {
+        beginTest ("an edit changes the sample that is shown as selected, and none when none is");
+
+        SamplePage scene;
+        scene.addNumberedSamples (4);
+        const auto getEdited = [&]
+        {
+            const auto before = scene.layer().getSampleNames();
+            scene.press ("x2");
+            juce::String edited;
+
+            for (int i = 0; i < before.size(); ++i)
+                edited += scene.sample (i).getSampleName() != before[i] ? juce::String (i) : juce::String();
+
+            return edited;
+        };
+
+        scene.clickRow (1);
+        scene.clickRow (2, SamplePage::control);
+        expectText (getEdited() + getEdited(), "22");
+        scene.clickRow (0, SamplePage::control);
+        expectText (getEdited() + getEdited(), "22"); // the first of two
+        scene.clickRow (2, SamplePage::control);
+        expectText (getEdited(), "0");
+
+        const auto expectNothingLeft = [&]
+        {
+            expectText (scene.selectedRows() + getEdited(), "");
+            expectEquals (scene.page.zoneMap.keyboard.getRootNote(), -1);
+            scene.press ("Delete");
+            expectEquals (scene.layer().getNumSamples(), 4);
+        };
+
+        scene.clickRow (0, SamplePage::control);
+        expectNothingLeft();
+        scene.clickRow (1);
+        scene.press ("Deselect");
+        expectNothingLeft();
     }
 
     void testRowMenu()

@@ -13,6 +13,7 @@ public:
     void runTest() override
     {
         testGallery();
+        testCovers();
         testBadCatalogues();
         testProductPages();
         testRecentProjects();
@@ -78,6 +79,40 @@ private:
         mouse.click ({ 100, 900 });
         mouse.click ({ 10, 900 });
         expectEquals (market.openedPages.joinIntoString (" "), juce::String (MarketplaceAddresses::webSite) + "/Marketplace?product=one");
+    }
+
+    void testCovers()
+    {
+        beginTest ("covers are kept at the size of a card; huge ones and halves are left out");
+
+        const ScopedHome home;
+        const auto write = [] (int width, int height)
+        {
+            juce::MemoryOutputStream stream;
+            juce::JPEGImageFormat().writeImageToStream (juce::Image (juce::Image::RGB, width, height, true), stream);
+            return std::string (static_cast<const char*> (stream.getData()), stream.getDataSize());
+        };
+
+        const auto wide = write (4100, 2050), huge = write (5100, 5000);
+
+        TestMarketplace market ([&] (const TestServer::Request& request) -> TestServer::Reply
+        {
+            if (request.target == "/wide")    return { 200, wide };
+            if (request.target == "/huge")    return { 200, huge };
+            if (request.target == "/half")    return { 200, wide, {}, 10 };
+
+            const juce::String json (R"({"products":[{"title":"1","image":"HERE/wide"},{"title":"2","image":"HERE/huge"},{"title":"3","image":"HERE/half"}]})");
+            return { 200, json.replace ("HERE", "http://" + request.headers["Host"]).toStdString() };
+        });
+
+        const HomePage page;
+        expect (waitForCatalogue (page));
+        juce::StringArray sizes;
+
+        for (const auto& product : page.landingContent.getCatalogue().products)
+            sizes.add (product.coverImage.getBounds().toString());
+
+        expectEquals (sizes.joinIntoString (", "), juce::String ("0 0 1024 512, 0 0 0 0, 0 0 0 0"));
     }
 
     void testBadCatalogues()

@@ -23,6 +23,13 @@ struct DamagedPicturesTests final : public juce::UnitTest
             decodeDamaged (format->getFormatName(), stream.getMemoryBlock(), 500);
         }
 
+        beginTest ("Cut-off PNG files are refused, and don't keep the decoder busy for ever");
+        juce::MemoryOutputStream whole;
+        png.writeImageToStream (picture, whole);
+
+        for (size_t size = 0; size < whole.getDataSize(); ++size)
+            expect (! decodePicture (whole.getData(), size).isValid(), juce::String (size));
+
         juce::MemoryOutputStream gif; // 24 x 18, interlaced
         juce::Base64::convertFromBase64 (gif,
             "R0lGODlhGAASAPMAABwrGCpLI1ZjJ10qXiJVYV1hVzYqRJlCZ1yNWVcVmWVilycymJRkpM1TtmacpKSLqSH5BAAAAAAALAAAAAAYABIAQATN8L"

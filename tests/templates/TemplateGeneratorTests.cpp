@@ -40,7 +40,7 @@ struct TemplateGeneratorTests final : juce::UnitTest
         expectEquals ((int) getControls (program.project).size(), 87);
         expect (runMessagesUntil ([&] { return countFiles (templates, "*.vntrl") == 6; }));
         expectEquals (countFiles (templates, "*.png"), 5);
-        expectEquals (countFiles (assets, "*.png"), 29);
+        expectEquals (countFiles (assets, "*.png"), 30);
         expect (FileUtil::getImagesFile().getChildFile ("default_knob.png").existsAsFile());
         expect (loadPicture (assets.getChildFile ("vantrel_professional_fx_knob.png")).getBounds() == juce::Rectangle (128, 12928));
 
@@ -73,7 +73,7 @@ struct TemplateGeneratorTests final : juce::UnitTest
                                Case { "Vantrel Synth Showcase",        87,  "Aurora Init",           "instrument" },
                                Case { "Vantrel Synth Template",        87,  "Aurora Init",           "instrument" },
                                Case { "Vantrel FX Showcase",           42,  "Clean Console Starter", "fx" },
-                               Case { "Vantrel EQ Mastering Showcase", 86,  "EQ Mastering Init",     "fx" },
+                               Case { "Vantrel EQ Mastering Showcase", 87,  "EQ Mastering Init",     "fx" },
                                Case { "Vantrel Advanced EQ Lab",       136, "EQ Mastering Init",     "fx" } })
         {
             beginTest (juce::String (c.name) + " is whole, and nothing in it overlaps or is squeezed");

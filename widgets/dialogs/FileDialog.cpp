@@ -9,10 +9,21 @@ static FileDialog::OnSeveralChosen withFirst (FileDialog::OnChosen onChosen)
     return [onChosen = std::move (onChosen)] (const juce::Array<juce::File>& files) { onChosen (files.getFirst()); };
 }
 
+/** The dialogs of Linux tell capitals from small letters, and many a sample pack holds a "KICK.WAV". */
+static juce::String withCapitals (const juce::String& patterns)
+{
+   #if JUCE_LINUX
+    if (const auto capitals = patterns.toUpperCase(); capitals != patterns)
+        return patterns.trimCharactersAtEnd ("; ") + ";" + capitals;
+   #endif
+
+    return patterns;
+}
+
 void FileDialog::launch (const juce::String& title, const juce::File& start, const juce::String& patterns, int flags,
                          OnSeveralChosen onChosen, std::function<void()> onCancelled)
 {
-    chooser = std::make_unique<juce::FileChooser> (title, start, patterns);
+    chooser = std::make_unique<juce::FileChooser> (title, start, withCapitals (patterns));
     chooser->launchAsync (flags, [onChosen, onCancelled] (const juce::FileChooser& finished)
     {
         // Copies: they may open the next dialog, and so end this one.

@@ -2,9 +2,9 @@
 
 #include "controls/FilmStrip.h"
 #include "designer/canvas/GUIView.h"
+#include "designer/controls/ControlPictures.h"
 #include "model/IDs.h"
 #include "model/interface/ControlBounds.h"
-#include "services/PictureFiles.h"
 #include "services/RUndoManager.h"
 #include "services/XmlNames.h"
 
@@ -22,8 +22,8 @@ ImageRow::ImageRow (const Target& target, const juce::Identifier& pathProperty, 
 
 void ImageRow::choose (const juce::File& file)
 {
-    const auto picture = loadCachedPicture (file);
-    edit ([&] { write (file, picture); });
+    if (const auto picture = loadChosenPicture (file); picture.isValid())
+        edit ([&] { write (file, picture); });
 }
 
 void ImageRow::set (const juce::Identifier& name, const juce::var& value)
@@ -46,30 +46,33 @@ LoadBGButton::LoadBGButton (const Target& target) : ImageRow (target, IDs::bgIma
 void LoadBGButton::write (const juce::File& file, const juce::Image& picture)
 {
     setNameAndPath (file);
-
-    if (picture.isValid())
-    {
-        set (IDs::guiW, picture.getWidth());
-        set (IDs::guiH, picture.getHeight());
-    }
+    set (IDs::guiW, picture.getWidth());
+    set (IDs::guiH, picture.getHeight());
 }
 
 //==============================================================================
 LoadImageButton::LoadImageButton (const Target& target, GUIView& controlCanvas, const juce::Identifier& pathProperty,
-                                  bool takesFilmStrip, const juce::String& chooserTitle)
-    : ImageRow (target, pathProperty, chooserTitle), canvas (controlCanvas), isFilmStrip (takesFilmStrip)
+                                  PicturePart partToShow, const juce::String& chooserTitle)
+    : ImageRow (target, pathProperty, chooserTitle), canvas (controlCanvas), shownPart (partToShow)
 {
     refresh();
 }
 
 void LoadImageButton::write (const juce::File& file, const juce::Image& picture)
 {
-    if (! picture.isValid())
-        return;
-
     auto size = picture.getBounds();
 
-    if (isFilmStrip)
+    if (shownPart == PicturePart::cap)
+    {
+        setNameAndPath (file);
+        return;
+    }
+
+    if (shownPart == PicturePart::half)
+    {
+        size.setWidth (juce::jmax (1, size.getWidth() / 2));
+    }
+    else if (shownPart == PicturePart::frame)
     {
         const FilmStrip strip (size);
         size = strip.getFrame (0);

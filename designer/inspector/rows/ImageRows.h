@@ -9,7 +9,7 @@ class GUIView;
 class ImageRow : public PropertyRow
 {
 public:
-    /** What choosing this file does, as one undo step. */
+    /** What choosing this file does, as one undo step. One that holds no picture changes nothing, and the user is told. */
     void choose (const juce::File&);
 
     virtual juce::String getButtonText() const = 0;
@@ -19,7 +19,6 @@ public:
 protected:
     ImageRow (const Target&, const juce::Identifier& pathProperty, const juce::String& chooserTitle);
 
-    /** The picture is invalid when the file holds none. */
     virtual void write (const juce::File&, const juce::Image& picture) = 0;
 
     void set (const juce::Identifier& name, const juce::var& value);
@@ -43,11 +42,20 @@ private:
     void write (const juce::File&, const juce::Image&) override;
 };
 
-/** A control's picture; the control takes its size, or that of one frame of a film strip. */
+/** What a control shows of its picture, and so the size that it takes from it. */
+enum class PicturePart
+{
+    whole,
+    frame,      // one of a film strip
+    half,       // the left one at rest, the right one when lit
+    cap         // moves inside the control, which keeps its size
+};
+
+/** A control's picture. */
 class LoadImageButton final : public ImageRow
 {
 public:
-    LoadImageButton (const Target&, GUIView&, const juce::Identifier& pathProperty, bool takesFilmStrip,
+    LoadImageButton (const Target&, GUIView&, const juce::Identifier& pathProperty, PicturePart,
                      const juce::String& chooserTitle);
 
     juce::String getButtonText() const override    { return getStoredValue().toString(); }
@@ -56,5 +64,5 @@ private:
     void write (const juce::File&, const juce::Image&) override;
 
     GUIView& canvas;
-    const bool isFilmStrip;
+    const PicturePart shownPart;
 };

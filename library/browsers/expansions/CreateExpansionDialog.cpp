@@ -20,6 +20,8 @@ namespace
                { "Plugin ID:",   "",    &Details::pluginId,    &Expansion::compatiblePluginId },
                { "Product ID:",  "",    &Details::productId,   &Expansion::productId },
                { "Store URL:",   "",    &Details::storeUrl,    &Expansion::marketplaceUrl } };
+
+    constexpr int margin = 16, rowHeight = 28, gapBelowField = 6, gapBelowBanner = 12, buttonHeight = 32;
 }
 
 CreateExpansionDialog::CreateExpansionDialog()
@@ -63,7 +65,7 @@ CreateExpansionDialog::CreateExpansionDialog()
     };
 
     cancelButton.onClick = [this] { juce::NullCheckedInvocation::invoke (onCancel); };
-    setSize (520, 430);
+    setSize (520, 2 * margin + (int) fields.size() * (rowHeight + gapBelowField) + rowHeight + gapBelowBanner + buttonHeight);
 }
 
 void CreateExpansionDialog::setEditMode (const Expansion& pack)
@@ -90,22 +92,22 @@ void CreateExpansionDialog::paint (juce::Graphics& g)    { g.fillAll (DarkColors
 
 void CreateExpansionDialog::resized()
 {
-    auto area = getLocalBounds().reduced (16);
+    auto area = getLocalBounds().reduced (margin);
 
     const auto placeRow = [&area] (juce::Label& label, Component& content, int gap)
     {
-        auto row = area.removeFromTop (28);
+        auto row = area.removeFromTop (rowHeight);
         label.setBounds (row.removeFromLeft (80));
         content.setBounds (row);
         area.removeFromTop (gap);
     };
 
     for (auto& field : fields)
-        placeRow (field.label, field.editor, 6);
+        placeRow (field.label, field.editor, gapBelowField);
 
-    placeRow (bannerLabel, bannerButton, 12);
+    placeRow (bannerLabel, bannerButton, gapBelowBanner);
 
-    auto buttons = area.removeFromTop (32);
+    auto buttons = area.removeFromTop (buttonHeight);
     cancelButton.setBounds (buttons.removeFromRight (100));
     buttons.removeFromRight (10);
     createButton.setBounds (buttons.removeFromRight (140));

@@ -1,5 +1,6 @@
 #include "plugin/interface/browsers/PluginExpansionBrowser.h"
 
+#include "controls/ExpansionBrowserColours.h"
 #include "model/IDs.h"
 #include "plugin/PluginProcessor.h"
 #include "services/FolderOpening.h"
@@ -194,8 +195,8 @@ juce::String PluginExpansionBrowser::getShopAddress() const
 //==============================================================================
 void PluginExpansionBrowser::paint (juce::Graphics& g)
 {
-    g.fillAll (juce::Colour (0xf0181818));
-    g.setColour (juce::Colour (0xff444444));
+    g.fillAll (ExpansionBrowserColours::background);
+    g.setColour (ExpansionBrowserColours::outline);
     g.drawRect (getLocalBounds());
 }
 

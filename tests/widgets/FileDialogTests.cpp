@@ -1,0 +1,39 @@
+#include "tests/support/FileChooserProgram.h"
+#include "tests/support/Messages.h"
+#include "widgets/dialogs/FileDialog.h"
+
+struct FileDialogTests final : juce::UnitTest
+{
+    FileDialogTests() : UnitTest ("File dialog", "widgets") {}
+
+    void runTest() override
+    {
+       #if JUCE_LINUX
+        beginTest ("the system's dialog, which tells capitals from small letters, offers files with either extension");
+
+        const ScopedHome home;
+        const FileChooserProgram program (home, R"sh(
+            cd "$HOME/pack"
+            for argument; do
+                case $argument in --file-filter=*) echo ${argument#*=} | tr ' ' ':';; esac
+            done)sh");
+
+        for (const auto* name : { "KICK.WAV", "snare.wav", "notes.txt" })
+            home.createFile ("pack/" + juce::String (name));
+
+        FileDialog dialog;
+        juce::StringArray offered;
+        dialog.openSeveral ("Import", home.folder.getChildFile ("pack"), "*.wav;", [&offered] (const juce::Array<juce::File>& files)
+        {
+            for (const auto& file : files)
+                offered.add (file.getFileName());
+        });
+
+        expect (runMessagesUntil ([&] { return ! offered.isEmpty(); }));
+        offered.sort (false);
+        expectEquals (offered.joinIntoString (" "), juce::String ("KICK.WAV snare.wav"));
+       #endif
+    }
+};
+
+static FileDialogTests fileDialogTests;
