@@ -13,8 +13,8 @@
 namespace
 {
 
-constexpr auto licenceNote = "The plug-in contains free software. Its licences, and where its source code can be had, are in "
-                             "the file Contents/Resources/Licences.txt in the plug-in's folder.\n";
+constexpr auto licenceNote = "The plug-in contains free software. Its licences, and where its source code can be had, "
+                             "are in the file Contents/Resources/Licences.txt in the plug-in's folder.\n";
 
 constexpr auto placeholderWarning = "Replace this file with your final customer-facing EULA before shipping.";
 
@@ -208,7 +208,8 @@ juce::String getLinuxInstallAdvice (const ExportJob& job)
     const auto libc = findNeededLibc (findBundleModule (job.context.outputDirectory.getChildFile (name),
                                                         job.platform.moduleFolder));
     return "Copy " + name + " into ~/.vst3."
-         + (libc > 0 ? " It needs glibc 2." + juce::String (libc) + " or later; \"ldd --version\" tells which one a system has."
+         + (libc > 0 ? " It needs glibc 2." + juce::String (libc)
+                           + " or later; \"ldd --version\" tells which one a system has."
                      : juce::String());
 }
 

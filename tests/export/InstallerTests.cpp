@@ -133,8 +133,9 @@ private:
 
         expectHas (onLinux.folder.getChildFile ("Echo.vst3/Contents/Resources/Licences.txt").loadFileAsString(),
                    "GNU AFFERO GENERAL PUBLIC LICENSE");
-        const auto needed = runProcess ({ "sh", "-c", "objdump -p \"$0\" | grep -o 'GLIBC_2[.0-9]*' | sort -V | tail -1",
-                                          onLinux.folder.getChildFile ("Echo.vst3/Contents/x86_64-linux/Echo.so").getFullPathName() },
+        const auto module = onLinux.folder.getChildFile ("Echo.vst3/Contents")
+                                   .getChildFile (ExportPlatform::getCurrent().moduleFolder + "/Echo.so").getFullPathName();
+        const auto needed = runProcess ({ "sh", "-c", "objdump -p \"$0\" | grep -o 'GLIBC_2[.0-9]*' | sort -V | tail -1", module },
                                         60000).output.trim();
         expectHas (onLinux.getDetails(), "It needs " + needed.replace ("GLIBC_", "glibc ") + " or later");
 
