@@ -72,6 +72,13 @@ void SnapshotPublisher::timerCallback()
 
 void SnapshotPublisher::update()
 {
+    followChanges();
+    loader.room.isGrowing = snapshots.hasOlderObjects();
+    cleanup.run();
+}
+
+void SnapshotPublisher::followChanges()
+{
     if (loader.isFinished())
     {
         takeFiles (loader.take (false));
@@ -98,17 +105,29 @@ void SnapshotPublisher::update()
     findFiles (*preset, false);
 
     if (! loader.isBusy())
+    {
         if (auto unread = getUnreadFiles(); ! unread.empty())
+        {
+            loader.room.isGrowing = true; // what the last preset played goes below
             loader.start (std::move (unread));
+        }
+    }
 
     publish (*preset);
 }
 
-void SnapshotPublisher::reload (bool logMissingFiles)
+void SnapshotPublisher::reloadSoon()
 {
     takeFiles (loader.take (true));
     samples.clear();
     std::erase_if (files, [] (const auto& file) { return file.second.data == nullptr; });
+    updateSoon();
+    reloaded = true;
+}
+
+void SnapshotPublisher::reload (bool logMissingFiles)
+{
+    reloadSoon();
 
     if (preset != nullptr)
     {
@@ -123,7 +142,6 @@ void SnapshotPublisher::reload (bool logMissingFiles)
 
     updateSoon();
     update();
-    reloaded = true;
 }
 
 //==============================================================================
@@ -181,6 +199,7 @@ void SnapshotPublisher::takeFiles (std::vector<SampleLoader::Result> results)
 {
     for (auto& result : results)
     {
+        hasNewLeftOut = hasNewLeftOut || result.isLeftOut;
         auto name = result.source.getName();
         files[std::move (name)] = std::move (result);
     }
@@ -191,6 +210,7 @@ void SnapshotPublisher::publish (const PresetParameters& current)
     const EngineSnapshot::Ptr snapshot (new EngineSnapshot());
     std::set<juce::String> filesInUse;
     std::vector<Module> modulesInUse;
+    int numLeftOut = 0;
     snapshot->preset = current.getValuesPtr();
 
     for (const auto* layer : current.getAllLayerParameters())
@@ -206,6 +226,8 @@ void SnapshotPublisher::publish (const PresetParameters& current)
             const auto name = sample.file.getName();
             const auto file = files.find (name);
             const auto isRead = file != files.end() && file->second.source == sample.file;
+            values->isLeftOut = isRead && file->second.isLeftOut;
+            numLeftOut += values->isLeftOut ? 1 : 0;
             filesInUse.insert (name);
 
             // Until the new file is there the old sound stays
@@ -231,6 +253,9 @@ void SnapshotPublisher::publish (const PresetParameters& current)
     std::erase_if (files, [&] (const auto& file) { return filesInUse.count (file.first) == 0; });
     snapshot->indexZones();
     snapshots.publish (snapshot);
+
+    if (std::exchange (hasNewLeftOut, false) && numLeftOut > 0 && onSamplesLeftOut != nullptr)
+        onSamplesLeftOut (numLeftOut);
 }
 
 void SnapshotPublisher::addModules (EngineSnapshot::Layer& layer, const juce::ValueTree& layerNode, std::vector<Module>& inUse)

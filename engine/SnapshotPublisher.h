@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/EngineSnapshot.h"
+#include "engine/sampler/SampleCleanup.h"
 #include "engine/sampler/SampleLoader.h"
 #include "model/Handover.h"
 #include "model/instrument/InstrumentParameters.h"
@@ -29,6 +30,12 @@ public:
     /** Looks at all files afresh and returns when they are in memory and the new snapshot is out. */
     void reload (bool logMissingFiles);
 
+    /** The same in the background, like any change. */
+    void reloadSoon();
+
+    /** Called with the number of the preset's samples that are silent because memory is full, when there are new ones. */
+    std::function<void (int numSamples)> onSamplesLeftOut;
+
     /** Does what is due; happens by itself within a tenth of a second after a change. Files are read in the background: until a sample's new file
         is there, it plays the one that it had. */
     void update();
@@ -52,6 +59,7 @@ private:
 
     using Samples = std::map<const SampleValues*, Sample>;
 
+    void followChanges();
     void findFiles (const PresetParameters&, bool logMissingFiles);
     std::vector<SampleFile> getUnreadFiles() const;
     void takeFiles (std::vector<SampleLoader::Result>);
@@ -73,6 +81,7 @@ private:
     void valueTreeChildRemoved (juce::ValueTree&, juce::ValueTree&, int) override;
     void valueTreeChildOrderChanged (juce::ValueTree&, int, int) override;
 
+    SampleCleanup cleanup;
     InstrumentParameters& instrument;
     const Updates updates;
     juce::ValueTree tree;
@@ -83,6 +92,6 @@ private:
     Samples samples;
     std::map<juce::String, SampleLoader::Result> files; // read ones, by SampleFile::getName()
     std::vector<Module> modules;
-    bool isDirty = true;
+    bool isDirty = true, hasNewLeftOut = false;
     std::atomic<bool> reloaded { false };
 };
