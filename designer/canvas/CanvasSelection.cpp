@@ -115,8 +115,7 @@ void CanvasSelection::remove (const juce::String& transactionName)
     clear();
     RUndoManager::newTransaction (transactionName);
 
-    for (const auto& node : nodes)
-        canvas.getGUIState().removeChild (node, RUndoManager::get());
+    canvas.removeControls (nodes);
 }
 
 void CanvasSelection::duplicate()

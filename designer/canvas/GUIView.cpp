@@ -316,6 +316,8 @@ void GUIView::changeListenerCallback (juce::ChangeBroadcaster*)
     if (RUndoManager::get()->isPerformingUndoRedo())
         return;
 
+    removal.tidy();
+
     if (removal.loadReturned())
         layers.joinReturned();
     visibility.catchUp();
