@@ -64,20 +64,11 @@ void SnapshotPublisher::updateSoon()
 
 void SnapshotPublisher::timerCallback()
 {
-    update();
-
-    if (isUpToDate() && ! snapshots.hasOlderObjects())
+    if (! update())
         stopTimer();
 }
 
-void SnapshotPublisher::update()
-{
-    followChanges();
-    loader.room.isGrowing = snapshots.hasOlderObjects();
-    cleanup.run();
-}
-
-void SnapshotPublisher::followChanges()
+bool SnapshotPublisher::update()
 {
     if (loader.isFinished())
     {
@@ -87,9 +78,16 @@ void SnapshotPublisher::followChanges()
 
     snapshots.collect();
 
-    if (! isDirty)
-        return;
+    if (isDirty)
+        takeChanges();
 
+    loader.room.isGrowing = snapshots.hasOlderObjects();
+    cleanup.run();
+    return isDirty || loader.isBusy() || snapshots.hasOlderObjects();
+}
+
+void SnapshotPublisher::takeChanges()
+{
     followCurrentPreset();
     isDirty = false;
 
@@ -135,6 +133,7 @@ void SnapshotPublisher::reload (bool logMissingFiles)
 
         if (auto unread = getUnreadFiles(); ! unread.empty())
         {
+            loader.room.isGrowing = false; // nothing goes while this thread waits
             loader.start (std::move (unread));
             takeFiles (loader.take (false));
         }
@@ -212,6 +211,7 @@ void SnapshotPublisher::publish (const PresetParameters& current)
     std::vector<Module> modulesInUse;
     int numLeftOut = 0;
     snapshot->preset = current.getValuesPtr();
+    snapshot->needsSynthesiser = needsSynthesiser (current.getNode());
 
     for (const auto* layer : current.getAllLayerParameters())
     {
@@ -339,8 +339,21 @@ void SnapshotPublisher::valueTreeChildAdded (juce::ValueTree&, juce::ValueTree& 
 
 void SnapshotPublisher::valueTreeChildRemoved (juce::ValueTree&, juce::ValueTree& child, int)
 {
-    if (isPartOfStructure (child))
-        updateSoon();
+    if (! isPartOfStructure (child))
+        return;
+
+    // Notes that sound on keep what they began with, so it is switched off. Should the node come back, it gets new values.
+    std::erase_if (modules, [&child] (const Module& module)
+    {
+        if (module.node != child && ! module.node.isAChildOf (child))
+            return false;
+
+        module.values->set (Index::synthEnabled, 0.0f);
+        module.values->set (Index::lfoRouting, 0.0f);
+        return true;
+    });
+
+    updateSoon();
 }
 
 void SnapshotPublisher::valueTreeChildOrderChanged (juce::ValueTree&, int, int)

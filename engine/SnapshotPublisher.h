@@ -37,10 +37,9 @@ public:
     std::function<void (int numSamples)> onSamplesLeftOut;
 
     /** Does what is due; happens by itself within a tenth of a second after a change. Files are read in the background: until a sample's new file
-        is there, it plays the one that it had. */
-    void update();
-
-    bool isUpToDate() const noexcept    { return ! isDirty && ! loader.isBusy(); }
+        is there, it plays the one that it had. True when it has to be called again: a file is being read, or an older
+        snapshot in use. */
+    bool update();
 
 private:
     struct Sample // of the selected preset
@@ -59,7 +58,7 @@ private:
 
     using Samples = std::map<const SampleValues*, Sample>;
 
-    void followChanges();
+    void takeChanges();
     void findFiles (const PresetParameters&, bool logMissingFiles);
     std::vector<SampleFile> getUnreadFiles() const;
     void takeFiles (std::vector<SampleLoader::Result>);

@@ -103,7 +103,7 @@ bool CanvasPointer::shortcutPressed (juce::juce_wchar key)
     else if (key == 'v')
         canvas.pasteComponents (lastPressPosition.x, lastPressPosition.y);
     else if (key == 'd' && ! selection.getNodes().empty())
-        selection.duplicate();
+        canvas.duplicateSelectedComponents();
     else
         return false;
 

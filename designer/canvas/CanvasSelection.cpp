@@ -118,12 +118,6 @@ void CanvasSelection::remove (const juce::String& transactionName)
     canvas.removeControls (nodes);
 }
 
-void CanvasSelection::duplicate()
-{
-    for (const auto& node : getNodes())
-        canvas.duplicateComp (canvas.getGUIState().indexOf (node));
-}
-
 juce::Rectangle<int> CanvasSelection::getArea (const std::vector<juce::ValueTree>& nodes)
 {
     juce::Rectangle<int> area;

@@ -36,8 +36,6 @@ public:
     /** Undoable, in a transaction of this name. */
     void remove (const juce::String& transactionName);
 
-    void duplicate();
-
     /** What controls take up together. */
     static juce::Rectangle<int> getArea (const std::vector<juce::ValueTree>& controlNodes);
 

@@ -18,6 +18,7 @@ public:
     /** Something that decides what is shown has changed in the tree: updates at once, or later during a pause or an undo. */
     void changed();
     void catchUp();
+    bool isOutdated() const noexcept    { return isOld; }
 
     /** For edits of many nodes: the canvas follows once, when it ends. */
     struct Pause

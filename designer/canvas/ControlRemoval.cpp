@@ -47,10 +47,10 @@ void ControlRemoval::tidy()
     canvas.resized();
 }
 
-bool ControlRemoval::loadReturned()
+void ControlRemoval::loadReturned()
 {
     if (returned.empty())
-        return false;
+        return;
 
     for (auto& node : std::exchange (returned, {}))
     {
@@ -67,5 +67,4 @@ bool ControlRemoval::loadReturned()
     }
 
     canvas.controlsAdded();
-    return true;
 }

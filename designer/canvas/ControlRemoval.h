@@ -24,8 +24,7 @@ public:
     /** For a control that undo or redo has added: it appears once that is done. */
     void nodeReturned (const juce::ValueTree& node)    { returned.push_back (node); }
 
-    /** False when there was none. */
-    bool loadReturned();
+    void loadReturned();
 
 private:
     GUIView& canvas;

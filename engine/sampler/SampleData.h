@@ -7,7 +7,7 @@ public:
     using Ptr = juce::ReferenceCountedObjectPtr<SampleData>;
 
     /** Silent frames before the first and after the last one, so that a voice needs no tests there. */
-    static constexpr int margin = 64;
+    static constexpr int margin = 80;
 
     /** Silence. Throws std::bad_alloc when there is no room for it. */
     SampleData (int channels, int frames, double rate)

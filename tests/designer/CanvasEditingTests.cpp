@@ -14,6 +14,8 @@ struct CanvasEditingTests final : juce::UnitTest
 
     struct Scene : CanvasFixture
     {
+        Scene()    { RUndoManager::get()->clearUndoHistory(); }
+
         std::vector<juce::ValueTree> knobs { canvas.createKnob (100, 50), canvas.createKnob (200, 80), canvas.createKnob (300, 50) };
         CanvasUser user { *this };
 

@@ -8,6 +8,8 @@ struct CanvasVisibilityTests final : juce::UnitTest
 
     struct Scene : CanvasFixture
     {
+        Scene()    { RUndoManager::get()->clearUndoHistory(); }
+
         juce::ValueTree panel = canvas.createPanelContainer (0, 300), tabs = canvas.createTabbedContainer (300, 100), knob = canvas.createKnob (100, 100);
 
         DesignControl& control()              { return *canvas.findControl (knob); }
@@ -141,6 +143,7 @@ struct CanvasVisibilityTests final : juce::UnitTest
         knobs[0].removeProperty (IDs::layerID, nullptr);
         expectEquals (getOrder(), juce::String ("02143"));
 
+        RUndoManager::newTransaction ("Move to Layer");
         f.canvas.moveComponentToLayer (knobs[1][IDs::compIndex], f.canvas.getComponentLayerIndex (knobs[4][IDs::compIndex]));
         expectEquals (getOrder(), juce::String ("02413"), "later ones of a layer lie above");
         RUndoManager::undoLast();

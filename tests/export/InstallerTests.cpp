@@ -45,6 +45,7 @@ private:
                 ExportRun::getWindow()->getComboBoxComponent ("Platform")->setSelectedItemIndex (platformIndex);
 
             run.build (type, name, "Acme", folder);
+            ExportRun::press ("Yes"); // where an older plug-in lies, which is nobody's
         }
 
         juce::String getDetails()    { return manager.getStatusWindow()->getDetails(); }
@@ -370,12 +371,13 @@ private:
         for (const auto& c : { Case { 50, "Could not copy prebuilt VST3 template", true },
                                Case { 10000, "Failed to write plugin state", true },
                                Case { sample.getSize() - 1, "Failed to copy sample", true },
-                               Case { 100000, "Failed to pack samples", false } })
+                               Case { 100000, "Failed to pack samples: No space left", false } })
         {
             Export full (system.platform);
             const auto status = (FullDisk (c.room), full.start (project, instrument, "Echo", 1), full.run.finish());
             expectHas (status, c.words);
-            expect (c.keepsOlder ? older.exists() && full.listFolder().isEmpty()
+            expectEquals (full.listFolder(), juce::String(), c.words);
+            expect (c.keepsOlder ? older.exists()
                                  : older.getSiblingFile ("Contents/Resources/Samples/C3.wav").hasIdenticalContentTo (sample), c.words);
         }
 
