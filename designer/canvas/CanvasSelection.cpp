@@ -129,8 +129,7 @@ void CanvasSelection::remove (const juce::String& transactionName)
     clear();
     RUndoManager::newTransaction (transactionName);
 
-    for (const auto& node : nodes)
-        canvas.getGUIState().removeChild (node, RUndoManager::get());
+    canvas.removeControls (nodes);
 }
 
 juce::Rectangle<int> CanvasSelection::getArea (const std::vector<juce::ValueTree>& nodes)

@@ -334,6 +334,7 @@ void GUIView::changeListenerCallback (juce::ChangeBroadcaster*)
     if (visibility.isOutdated()) // an undo or redo leaves it so
         layers.restoreMissing();
 
+    removal.tidy();
     removal.loadReturned();
     visibility.catchUp();
 }
