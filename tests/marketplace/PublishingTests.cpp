@@ -112,6 +112,7 @@ private:
 
         const ScopedHome home;
         TestMarketplace market (TestServer::Reply { 403, R"({"error":"Wrong key"})" });
+        const auto project = createGreenDefaultAppState();
 
         for (const auto shouldPublish : { false, true })
         {
@@ -120,7 +121,7 @@ private:
 
             ExportManager manager ("user");
             ExportRun run (manager);
-            manager.beginExport (nullptr, createGreenDefaultAppState(), {});
+            manager.beginExport (nullptr, project, {});
             home.folder.getChildFile ("out").createDirectory();
             expect (run.build ("FX Plugin", "Echo", "Nova", home.folder.getChildFile ("out")));
 
