@@ -10,6 +10,7 @@ class AudioModuleManager final : private InstrumentParameters::Listener,
                                  private PresetParameters::Listener
 {
 public:
+    /** Where a preset has oscillators in its layers and no sample, the synthesiser plays in the sampler's place. */
     enum ModuleType : juce::int32 { samplerModule, synthModule, hybridModule, effectsModule };
 
     /** The keyboard's notes arrive with the MIDI of each block. */
@@ -45,6 +46,9 @@ public:
         The engine also follows that preset's "synthEnabled", whoever changes it: on means the synthesiser, off the
         sampler, unless both are playing. */
     void chooseModuleType();
+
+    /** For whoever tells the user: it gets the number of samples that are silent because memory is full. Message thread. */
+    void setOnSamplesLeftOut (std::function<void (int numSamples)> onLeftOut)    { snapshots.onSamplesLeftOut = std::move (onLeftOut); }
 
     InstrumentParameters instrumentParameters;
 

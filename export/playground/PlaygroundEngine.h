@@ -53,6 +53,7 @@ public:
     bool unloadPlugin (juce::String& error);
 
     bool hasPlugin() const noexcept    { return pluginInstance != nullptr; }
+    bool isPlaying() const noexcept    { return pluginReady; } // any thread
     juce::String getCurrentPluginName() const;
 
     /** Null when there is none. It must be gone when onPluginUnloaded returns. */
