@@ -78,7 +78,7 @@ double measureMemory()
     return (Benchmark::residentBytes() - before) / numFurther / 1.0e6;
 }
 
-/** It decodes the pictures. */
+/** Until the host has it. Its pictures may still be on their way. */
 double measureFirstWindow()
 {
     Host host;

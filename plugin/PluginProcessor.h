@@ -46,6 +46,9 @@ public:
     /** Good until the next loadExpansion, so take the image, not the pointer. */
     NamedImage* getImage (const juce::String& name) const    { return images.find (name); }
 
+    /** False while getImage would take longer than that. */
+    bool preparePictures (int timeoutMs)                     { return images.prepare (timeoutMs); }
+
     // Controls: a link id and a position from 0 to 1
 
     /** An effect takes values above 1 in the setting's own unit. An id that names no setting is remembered with the preset. */

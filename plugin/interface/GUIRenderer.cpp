@@ -10,6 +10,7 @@
 
 /** Files can hold controls of any size, and some of them paint into pictures as large as they are. */
 static constexpr int maxControlSize = 8192;
+static constexpr int flickerMs = 50; // an interface that comes later than this does so after an empty window
 static constexpr int maxDistance = 100000; // of a control from the corner
 
 /** The typeface that texts without one of their own have in the designer. */
@@ -40,8 +41,15 @@ GUIRenderer::GUIRenderer (ExportedPluginProcessor& plugin, const juce::ValueTree
     processor.followAudioThread(); // notes from before the window are all shown now,
     processor.followAudioThread(); // and those that have ended are not any more
 
-    updateBackground();
-    constructComponents();
+    background = std::make_unique<InterfaceBackground> (guiState);
+    waitsForPictures = ! processor.preparePictures (flickerMs);
+
+    if (! waitsForPictures)
+    {
+        updateBackground();
+        constructComponents();
+    }
+
     processor.addChangeListener (this);
     startTimer (33);
 }
@@ -54,6 +62,17 @@ GUIRenderer::~GUIRenderer()
 
 void GUIRenderer::rebuildPluginGuiFromProcessorState (bool showExpansionBrowser)
 {
+    opensExpansionBrowser = opensExpansionBrowser || showExpansionBrowser;
+    rebuild (flickerMs);
+}
+
+void GUIRenderer::rebuild (int longestWaitMs)
+{
+    waitsForPictures = ! processor.preparePictures (longestWaitMs);
+
+    if (waitsForPictures)
+        return;
+
     guiState = processor.guiStateTree;
     std::exchange (controls, {}).clear();
 
@@ -61,7 +80,7 @@ void GUIRenderer::rebuildPluginGuiFromProcessorState (bool showExpansionBrowser)
     constructComponents();
     resized();
 
-    if (showExpansionBrowser && ! isExpansionBrowserOpen())
+    if (std::exchange (opensExpansionBrowser, false) && ! isExpansionBrowserOpen())
         toggleExpansionBrowser();
 
     repaint();
@@ -200,6 +219,9 @@ void GUIRenderer::syncBoundControlsToParameters()
 void GUIRenderer::timerCallback()
 {
     processor.followAudioThread();
+
+    if (waitsForPictures)
+        rebuild (0);
 
     for (const auto& place : browserPlaces)
         if (place.isInOpenContainer.has_value() && place.browser.isVisible() != *place.isInOpenContainer)

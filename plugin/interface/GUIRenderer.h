@@ -21,6 +21,9 @@ public:
     void rebuildPluginGuiFromProcessorState (bool showExpansionBrowser);
     void rebuildLater (bool showExpansionBrowser);
 
+    /** Until the first pictures are decoded there is only the background's colour; later the old interface stays. */
+    bool isWaitingForPictures() const noexcept    { return waitsForPictures; }
+
     void syncBoundControlsToParameters();
 
     /** Call it when a tab or panel was opened or closed. */
@@ -67,6 +70,7 @@ private:
         bool operator== (const Shown&) const = default;
     };
 
+    void rebuild (int longestWaitMs);
     Shown getPresentState() const;
     void updateBackground();
     void constructComponents();
@@ -87,6 +91,7 @@ private:
     Shown shown;
     int builtForExpansion = -1;
     bool mouseWasDown = false, browserHasJustScanned = false;
+    bool waitsForPictures = false, opensExpansionBrowser = false; // when they are there
 
     JUCE_DECLARE_NON_COPYABLE_WITH_LEAK_DETECTOR (GUIRenderer)
 };

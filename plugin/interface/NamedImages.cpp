@@ -26,36 +26,6 @@ juce::File findFile (const juce::String& path, const juce::File& folder)
     return FileUtil::resolveAssetFile (path);
 }
 
-/** The picture of each entry. A film strip can take a tenth of a second, and the user waits for the window. */
-std::vector<juce::Image> decodeSideBySide (const juce::ValueTree& entries)
-{
-    std::vector<juce::String> texts;
-
-    for (const auto& entry : entries)
-        texts.push_back (entry[IDs::imageData].toString());
-
-    std::vector<juce::Image> pictures (texts.size());
-    std::atomic<size_t> next { 0 };
-
-    const auto work = [&]
-    {
-        for (size_t i; (i = next++) < texts.size();)
-            pictures[i] = getCachedImageFromString (texts[i]);
-    };
-
-    std::vector<std::future<void>> helpers;
-
-    for (int i = 1; i < juce::jmin ((int) texts.size(), juce::SystemStats::getNumCpus(), 8); ++i)
-        helpers.push_back (std::async (work));
-
-    work();
-
-    for (auto& helper : helpers)
-        helper.get();
-
-    return pictures;
-}
-
 /** What is left of a name when spelling doesn't matter. */
 juce::String toKey (const juce::String& name)
 {
@@ -64,6 +34,54 @@ juce::String toKey (const juce::String& name)
 }
 
 } // namespace
+
+/** The pictures of an interface's entries, decoded side by side from the start on: a film strip can take a tenth of a
+    second, and the user waits for the window. */
+class NamedImages::Decoding
+{
+public:
+    explicit Decoding (const juce::ValueTree& entries)
+    {
+        for (const auto& entry : entries)
+            texts.push_back (entry[IDs::imageData].toString());
+
+        pictures.resize (texts.size());
+
+        for (int i = 0; i < juce::jmin ((int) texts.size(), juce::SystemStats::getNumCpus(), 8); ++i)
+            helpers.push_back (std::async (std::launch::async, [this] { work(); }));
+    }
+
+    ~Decoding()    { next = texts.size(); } // the helpers' ends are waited for
+
+    bool isFinished (int timeoutMs)
+    {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds (timeoutMs);
+        return std::all_of (helpers.begin(), helpers.end(), [=] (auto& helper) { return helper.wait_until (end) == std::future_status::ready; });
+    }
+
+    const std::vector<juce::Image>& finish()
+    {
+        for (auto& helper : helpers)
+            helper.wait();
+
+        return pictures;
+    }
+
+private:
+    void work()
+    {
+        for (size_t i; (i = next++) < texts.size();)
+            pictures[i] = getCachedImageFromString (texts[i]);
+    }
+
+    std::vector<juce::String> texts;
+    std::vector<juce::Image> pictures;
+    std::atomic<size_t> next { 0 };
+    std::vector<std::future<void>> helpers;
+};
+
+NamedImages::NamedImages() = default;
+NamedImages::~NamedImages() = default;
 
 bool NamedImages::has (const juce::String& name) const
 {
@@ -79,14 +97,31 @@ void NamedImages::add (const juce::String& name, const juce::Image& image, float
 void NamedImages::load (const juce::ValueTree& interfaceTree, const juce::File& folder)
 {
     images.clear();
+    decoding = nullptr;
     undecoded = interfaceTree;
     pictureFolder = folder;
+}
+
+bool NamedImages::prepare (int timeoutMs)
+{
+    if (! undecoded.isValid())
+        return true;
+
+    if (decoding == nullptr)
+        decoding = std::make_unique<Decoding> (undecoded.getChildWithName (IDs::IMAGES));
+
+    return decoding->isFinished (timeoutMs);
 }
 
 void NamedImages::decode (const juce::ValueTree& interfaceTree) const
 {
     const auto stored = interfaceTree.getChildWithName (IDs::IMAGES);
-    const auto pictures = decodeSideBySide (stored);
+
+    if (decoding == nullptr)
+        decoding = std::make_unique<Decoding> (stored);
+
+    const auto finished = std::exchange (decoding, nullptr);
+    const auto& pictures = finished->finish();
 
     for (int i = 0; i < stored.getNumChildren(); ++i)
         add (stored.getChild (i).getType().toString(), pictures[(size_t) i], stored.getChild (i).getProperty (IDs::imageScale, 1.0f));

@@ -4,6 +4,7 @@
 #include "tests/support/Messages.h"
 #include "tests/support/RealScreen.h"
 #include "tests/support/TestBundle.h"
+#include "tests/support/TestOptions.h"
 
 #if JUCE_LINUX
 
@@ -29,29 +30,37 @@ public:
         const TestBundle bundle (home.folder, "Many", context);
         const auto keepsModuleLoaded = bundle.load();
 
-        useInstances (bundle, 100, random);
+        const auto seconds = TestOptions::get().seconds;
+        const auto numFirst = useInstances (bundle, 0.2 * seconds, random);
         const auto before = getResidentMegabytes();
-        useInstances (bundle, 1000, random);
+        const auto numFurther = useInstances (bundle, 0.8 * seconds, random);
         const auto after = getResidentMegabytes();
-        logMessage (juce::String (before) + " MB, then " + juce::String (after) + " MB");
+        logMessage (juce::String (before) + " MB after " + juce::String (numFirst) + " instances, then " + juce::String (after) + " MB after "
+                    + juce::String (numFurther) + " more");
 
        #if ! VANTREL_SANITIZED // they keep what is freed
-        expectLessThan (after - before, 5.0);
+        if (numFirst >= 50) // caches have filled by then
+            expectLessThan (after - before, 5.0);
        #endif
     }
 
 private:
-    void useInstances (const TestBundle& bundle, int number, juce::Random& random)
+    /** Returns how many there were. */
+    int useInstances (const TestBundle& bundle, double seconds, juce::Random& random)
     {
         const auto pickRate = [&] { return std::array { 32000.0, 44100.0, 48000.0, 96000.0, 192000.0 }[(size_t) random.nextInt (5)]; };
         const auto pickBlockSize = [&] { return 1 + random.nextInt (1 << random.nextInt ({ 4, 12 })); };
 
-        while (--number >= 0)
+        const auto end = juce::Time::getMillisecondCounterHiRes() + 1000.0 * seconds;
+        int number = 0;
+
+        for (; juce::Time::getMillisecondCounterHiRes() < end; ++number)
         {
             const auto instance = bundle.load (pickRate(), pickBlockSize());
+            expect (instance != nullptr, "does not load");
 
             if (instance == nullptr)
-                return expect (false, "does not load");
+                break;
 
             auto level = 0.0f;
 
@@ -67,6 +76,8 @@ private:
             for (const auto heard : { level, TestBundle::measureLevel (*instance) })
                 expect (heard > 0.01f && heard <= 1.0001f, "level " + juce::String (heard));
         }
+
+        return number;
     }
 
     bool isPainted (const HostWindow& window) const

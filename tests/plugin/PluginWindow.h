@@ -4,6 +4,7 @@
 #include "model/IDs.h"
 #include "plugin/BundleFiles.h"
 #include "plugin/interface/PluginEditor.h"
+#include "tests/support/Messages.h"
 
 inline juce::Array<juce::File> findUserPresetFiles()    { return PresetIndex::scan (getExportPresetRootFolder()).presetFiles; }
 
@@ -24,6 +25,7 @@ struct PluginWindow
     {
         editor.reset();
         editor = std::make_unique<ExportedPluginEditor> (plugin);
+        runMessagesUntil ([this] { return ! getRenderer().isWaitingForPictures(); });
     }
 
     GUIRenderer& getRenderer()    { return editor->renderer; }
