@@ -30,6 +30,7 @@ MainComponent::MainComponent (juce::ValueTree project, juce::DocumentWindow& par
     projects.onReplaced = [this]
     {
         projectExpansions.applyPersistedExpansionRuntimeIfNeeded();
+        pages.expansionBrowser->selectAppliedExpansion();
         reload.request();
     };
 
@@ -153,8 +154,14 @@ void MainComponent::exportVantrelToPlugin()
     ProjectOperations::finishTyping();
 
     auto& canvas = getDesigner().getCanvas();
-    juce::Image screenshot (juce::Image::ARGB, canvas.getWidth(), canvas.getHeight(), true);
-    canvas.renderIntoImage (screenshot);
+    juce::Image screenshot;
+
+    if (! canvas.getLocalBounds().isEmpty()) // a project may name no size
+    {
+        screenshot = juce::Image (juce::Image::ARGB, canvas.getWidth(), canvas.getHeight(), true);
+        canvas.renderIntoImage (screenshot);
+    }
+
     exportManager.getServerClient().apiUrl = appParameters.getBuildServiceAddress();
     exportManager.onExportToPlayground = [this] (const ExportContext& context)
     {

@@ -131,8 +131,8 @@ bool prepareDestinationForExport (const ExportContext& context, const ExportPlat
 
     if (const auto data = getDataFolder (context); data.exists() && ! holdsOnlyContainer (data))
     {
-        errorText = "The export would replace " + data.getFileName() + ", which holds other files. Nothing was deleted. "
-                    "Please choose another plugin name or folder:\n" + data.getFullPathName();
+        errorText = "The export would replace " + data.getFileName() + ", which holds other files. Nothing was "
+                    "deleted. Please choose another plugin name or folder:\n" + data.getFullPathName();
         return false;
     }
 

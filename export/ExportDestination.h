@@ -5,8 +5,8 @@
 /** The plug-in's name as the first part of its files' names. */
 juce::String getExportFileName (const juce::String& pluginName);
 
-/** The bundles of this name, in the chosen folder and where hosts look for plug-ins, that another project was exported to:
-    this export would replace them. */
+/** The bundles of this name, in the chosen folder and where hosts look for plug-ins, that another project was exported
+    to: this export would replace them. */
 juce::Array<juce::File> findBundlesOfOtherProjects (const ExportContext&, const ExportPlatform&);
 
 /** Makes the chosen folder ready: creates it and removes what an earlier export of the same plug-in left there. Where

@@ -163,8 +163,8 @@ void ExportManager::askBeforeReplacing()
 
     replaceQuestion.show ("Replace another plug-in?",
                           "Another project was exported under this name:\n" + paths.joinIntoString ("\n")
-                              + "\n\nReplace its plug-in? Songs that use it would open this one instead. With \"No\" nothing "
-                                "changes, and you can export again under another plugin name.",
+                              + "\n\nReplace its plug-in? Songs that use it would open this one instead. With \"No\" "
+                                "nothing changes, and you can export again under another plugin name.",
                           juce::MessageBoxIconType::WarningIcon,
                           { { "Yes", 1 }, { "No", 0, juce::KeyPress (juce::KeyPress::escapeKey) } },
                           [this, run = runNumber] (int result)

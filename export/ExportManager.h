@@ -15,8 +15,8 @@ public:
     explicit ExportManager (const juce::String& userId, ExportPlatform = ExportPlatform::getCurrent());
     ~ExportManager() override;
 
-    /** Works on a copy of the project. Does nothing as long as another export is open; one that only waits for its folder
-        to be chosen is given up. */
+    /** Works on a copy of the project. Does nothing as long as another export is open; one that only waits for its
+        folder to be chosen is given up. */
     void beginExport (juce::Component* parent, const juce::ValueTree& project, const juce::Image& screenshot);
 
     /** For "Build Installer". The folder doesn't exist when the user has cancelled. */

@@ -36,7 +36,10 @@ juce::File getOutput (const CompileExporter::ExportConfig& config, const char* e
 }
 
 /** The first line is ours, the rest is a tool's. */
-bool isTimeOut (const juce::String& error)    { return error.upToFirstOccurrenceOf ("\n", false, false).contains ("timed out"); }
+bool isTimeOut (const juce::String& error)
+{
+    return error.upToFirstOccurrenceOf ("\n", false, false).contains ("timed out");
+}
 
 } // namespace
 

@@ -133,9 +133,10 @@ bool ResourceExportThread::runInstallerRoute()
         const auto target = getOutput ("_Data").getChildFile (Monolith::fileName);
 
         if (const auto result = target.getParentDirectory().createDirectory(); result.failed())
-            return fail ("Failed to create output directory", "Failed to create output directory: " + result.getErrorMessage());
+            return fail ("Failed to create output directory",
+                         "Failed to create output directory: " + result.getErrorMessage());
 
-        const juce::TemporaryFile container (target, juce::TemporaryFile::useHiddenFile); // gigabytes: not for the system's folder
+        const auto container = createReplacement (target); // of gigabytes: the system's temporary folder may be small
 
         if (! writeContainer (container.getFile()))
             return false;
@@ -177,7 +178,7 @@ void ResourceExportThread::placeContainer (const juce::TemporaryFile& container)
     setStatus ("Creating portable data bundle...");
 
     if (! threadShouldExit() && container.overwriteTargetFileWithTemporary())
-        job.announce ("Portable data bundle created: " + container.getTargetFile().getParentDirectory().getFullPathName());
+        job.announce ("Portable data bundle created: " + getOutput ("_Data").getFullPathName());
     else if (! threadShouldExit())
         job.warn ("Warning: Failed to create portable data bundle");
 
@@ -230,7 +231,10 @@ void ResourceExportThread::makeInstallers()
         job.warn ("Warning: " + outcome.summary);
 
     if (platform.isLinux())
-        job.summary.results.add ("For customers: " + getLinuxInstallAdvice (context->pluginName));
+        job.summary.results.add ("For customers: " + getLinuxInstallAdvice (job));
+
+    job.summary.results.add ("The plug-in contains software under the GNU licences AGPL and GPL: whoever gets it may ask "
+                             "you for its source code. The file Contents/Resources/Licences.txt in it tells more.");
 }
 
 /** Returns the final status. */
@@ -269,7 +273,7 @@ void ResourceExportThread::writeFinalReport()
     lines.addArray ({ "", "INSTALLATION:" });
 
     if (platform.isLinux())
-        lines.add ("  " + getLinuxInstallAdvice (context->pluginName));
+        lines.add ("  " + getLinuxInstallAdvice (job));
     else
         lines.addArray ({ "  Send customers the generated installer from the Installers folder; they should not need "
                           "to find a plug-in folder manually.",

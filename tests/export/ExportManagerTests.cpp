@@ -310,7 +310,7 @@ private:
             expect (file.exists() == c.isRefused && older.exists() == c.isRefused, c.file);
         }
 
-        beginTest ("another project's plug-in of that name is only replaced after a question, the project's own at once");
+        beginTest ("another project's plug-in of that name is replaced only after a question, the project's own at once");
 
         const FakeSystem system (true);
         const auto folder = system.home.folder.getChildFile ("out");
@@ -327,7 +327,8 @@ private:
 
         const auto getCode = [] (const juce::File& where)
         {
-            return loadValueTree (where.getChildFile ("Echo.vst3/Contents/Resources/InstrumentState.xml"))[IDs::uniqueCode].toString();
+            const auto state = where.getChildFile ("Echo.vst3/Contents/Resources/InstrumentState.xml");
+            return loadValueTree (state)[IDs::uniqueCode].toString();
         };
 
         const auto first = createGreenDefaultAppState(), second = createGreenDefaultAppState();
@@ -389,7 +390,7 @@ private:
         expect (runMessagesUntil ([&] { return ! folder.getChildFile ("Echo.vst3").exists(); }));
         expect (! platform.vst3Folders[0].exists());
 
-        beginTest ("cancelled while it is being installed, the finished bundle goes too, before the next export takes its place");
+        beginTest ("cancelled while it is being installed, the finished bundle goes too, before the next one is made");
 
         system.createTool ("codesign", "case \"$*\" in *Library*) sleep 60;; esac");
         expect (buildUntilSigning (4));

@@ -131,6 +131,14 @@ private:
         expectEquals (onLinux.listFolder(), juce::String ("Echo-Install-Notes.txt Echo.vst3 Echo_Data"));
         expect (! onLinux.manager.getReport().contains ("Installers"));
 
+        expectHas (onLinux.folder.getChildFile ("Echo.vst3/Contents/Resources/Licences.txt").loadFileAsString(),
+                   "GNU AFFERO GENERAL PUBLIC LICENSE");
+        const auto module = onLinux.folder.getChildFile ("Echo.vst3/Contents")
+                                   .getChildFile (ExportPlatform::getCurrent().moduleFolder + "/Echo.so").getFullPathName();
+        const auto needed = runProcess ({ "sh", "-c", "objdump -p \"$0\" | grep -o 'GLIBC_2[.0-9]*' | sort -V | tail -1", module },
+                                        60000).output.trim();
+        expectHas (onLinux.getDetails(), "It needs " + needed.replace ("GLIBC_", "glibc ") + " or later");
+
         for (const auto* part : { "out/Echo.vst3", "Copy Echo.vst3 into ~/.vst3",
                                   "Warning: VST3 created, but auto-install failed", "gone.wav" })
             expectHas (onLinux.getDetails(), part);
