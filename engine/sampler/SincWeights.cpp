@@ -57,8 +57,8 @@ std::vector<SincWeights> SincWeights::createSets()
     // Played lower, a sound keeps all of its treble; the more of it is heard, the sharper the end must be
     std::vector<SincWeights> sets { { 0.68, 16, 1.05 }, { 0.72, 12, 1.0 }, { 0.85, 8, 1.0 }, { 1.0, 12, 1.0 } };
 
-    // A set for each semitone up to the third octave, so that neighbouring keys sound alike: 15 of 24 kHz are at most 1.3 dB
-    // down, and what would fold back to below 18 kHz is 60 dB down
+    // A set for each semitone up to the third octave, so that neighbouring keys sound alike. With an output of 48 kHz a tone
+    // of 15 kHz is at most 1.3 dB down, and what would fold back to below 18 kHz is 60 dB down
     for (int semitone = 1; semitone <= 36; ++semitone)
     {
         const auto highestStep = 1.001 * std::exp2 (semitone / 12.0);

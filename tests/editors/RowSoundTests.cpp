@@ -34,7 +34,7 @@ struct RowSoundTests final : public juce::UnitTest
         { "VISUAL EQ & SHAPING/Dynamic", "", "", "veq:dynamic:on=1 veq:dynamic:frequency=0.5 veq:dynamic:threshold=0.5 "
                                                  "veq:dynamic:range=1 veq:dynamic:release=0.3" },
         { "VISUAL EQ & SHAPING/Crossover", "", "", "veq:mb:bands=1" },
-        { "VISUAL EQ & SHAPING/Transient", "", "", "veq:transient:on=1 veq:transient:attack=0.9 veq:transient:sustain=0.2" },
+        { "VISUAL EQ & SHAPING/Transient", "decay=0.1 sustain=0.3", "", "veq:transient:on=1 veq:transient:attack=0.9 veq:transient:sustain=0.2" },
         { "PARAMETRIC EQ/Enabled",      "", "", "veq:band:2:gain=0.8" },
         { "PARAMETRIC EQ/Band",         "", "gain=9" },
         { "PARAMETRIC EQ/Band 1 Q",     "", "type=0" }, // a shelf has none
