@@ -30,6 +30,7 @@ MainComponent::MainComponent (juce::ValueTree project, juce::DocumentWindow& par
     projects.onReplaced = [this]
     {
         projectExpansions.applyPersistedExpansionRuntimeIfNeeded();
+        pages.expansionBrowser->selectAppliedExpansion();
         reload.request();
     };
 

@@ -25,7 +25,7 @@ public:
     void fitToScreen();
     void zoomBy (float factor);
 
-    /** Zooms out until all of the interface is seen. */
+    /** Zooms out until all of the interface is seen, as when it is new. */
     void bringIntoView();
 
     /** For each page that shows this one: does the same until the user has chosen a zoom. */

@@ -47,6 +47,9 @@ public:
         sampler, unless both are playing. */
     void chooseModuleType();
 
+    /** For whoever tells the user: it gets the number of samples that are silent because memory is full. Message thread. */
+    void setOnSamplesLeftOut (std::function<void (int numSamples)> onLeftOut)    { snapshots.onSamplesLeftOut = std::move (onLeftOut); }
+
     InstrumentParameters instrumentParameters;
 
 private:

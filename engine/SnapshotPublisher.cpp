@@ -81,6 +81,8 @@ bool SnapshotPublisher::update()
     if (isDirty)
         takeChanges();
 
+    loader.room.isGrowing = snapshots.hasOlderObjects();
+    cleanup.run();
     return isDirty || loader.isBusy() || snapshots.hasOlderObjects();
 }
 
@@ -101,17 +103,29 @@ void SnapshotPublisher::takeChanges()
     findFiles (*preset, false);
 
     if (! loader.isBusy())
+    {
         if (auto unread = getUnreadFiles(); ! unread.empty())
+        {
+            loader.room.isGrowing = true; // what the last preset played goes below
             loader.start (std::move (unread));
+        }
+    }
 
     publish (*preset);
 }
 
-void SnapshotPublisher::reload (bool logMissingFiles)
+void SnapshotPublisher::reloadSoon()
 {
     takeFiles (loader.take (true));
     samples.clear();
     std::erase_if (files, [] (const auto& file) { return file.second.data == nullptr; });
+    updateSoon();
+    reloaded = true;
+}
+
+void SnapshotPublisher::reload (bool logMissingFiles)
+{
+    reloadSoon();
 
     if (preset != nullptr)
     {
@@ -119,6 +133,7 @@ void SnapshotPublisher::reload (bool logMissingFiles)
 
         if (auto unread = getUnreadFiles(); ! unread.empty())
         {
+            loader.room.isGrowing = false; // nothing goes while this thread waits
             loader.start (std::move (unread));
             takeFiles (loader.take (false));
         }
@@ -126,7 +141,6 @@ void SnapshotPublisher::reload (bool logMissingFiles)
 
     updateSoon();
     update();
-    reloaded = true;
 }
 
 //==============================================================================
@@ -184,6 +198,7 @@ void SnapshotPublisher::takeFiles (std::vector<SampleLoader::Result> results)
 {
     for (auto& result : results)
     {
+        hasNewLeftOut = hasNewLeftOut || result.isLeftOut;
         auto name = result.source.getName();
         files[std::move (name)] = std::move (result);
     }
@@ -194,6 +209,7 @@ void SnapshotPublisher::publish (const PresetParameters& current)
     const EngineSnapshot::Ptr snapshot (new EngineSnapshot());
     std::set<juce::String> filesInUse;
     std::vector<Module> modulesInUse;
+    int numLeftOut = 0;
     snapshot->preset = current.getValuesPtr();
     snapshot->needsSynthesiser = needsSynthesiser (current.getNode());
 
@@ -210,6 +226,8 @@ void SnapshotPublisher::publish (const PresetParameters& current)
             const auto name = sample.file.getName();
             const auto file = files.find (name);
             const auto isRead = file != files.end() && file->second.source == sample.file;
+            values->isLeftOut = isRead && file->second.isLeftOut;
+            numLeftOut += values->isLeftOut ? 1 : 0;
             filesInUse.insert (name);
 
             // Until the new file is there the old sound stays
@@ -235,6 +253,9 @@ void SnapshotPublisher::publish (const PresetParameters& current)
     std::erase_if (files, [&] (const auto& file) { return filesInUse.count (file.first) == 0; });
     snapshot->indexZones();
     snapshots.publish (snapshot);
+
+    if (std::exchange (hasNewLeftOut, false) && numLeftOut > 0 && onSamplesLeftOut != nullptr)
+        onSamplesLeftOut (numLeftOut);
 }
 
 void SnapshotPublisher::addModules (EngineSnapshot::Layer& layer, const juce::ValueTree& layerNode, std::vector<Module>& inUse)

@@ -1,25 +1,28 @@
 #include "services/PNGCheck.h"
 
-juce::uint64 getNumPixelsOfSoundPNG (const juce::uint8* data, size_t size)
+juce::MemoryBlock getSoundPNG (const juce::uint8* data, size_t size)
 {
-    using juce::ByteOrder;
     constexpr size_t signatureSize = 8, frameSize = 12; // around each part: its length, its name, and a checksum behind it
+    juce::MemoryBlock result (data, juce::jmin (size, signatureSize));
     auto hasPicture = false;
 
     for (auto place = signatureSize; place + frameSize <= size;)
     {
-        const size_t length = ByteOrder::bigEndianInt (data + place);
+        const size_t length = juce::ByteOrder::bigEndianInt (data + place);
         const std::string_view name (reinterpret_cast<const char*> (data) + place + 4, 4);
 
         if (length > size - place - frameSize || (place == signatureSize && (name != "IHDR" || length < 8)))
-            return 0;
+            return {};
+
+        if (juce::CharacterFunctions::isUpperCase ((juce::juce_wchar) name[0]) || name == "tRNS") // a capital: it is needed
+            result.append (data + place, frameSize + length);
 
         if (name == "IEND")
-            return hasPicture ? (juce::uint64) ByteOrder::bigEndianInt (data + 16) * ByteOrder::bigEndianInt (data + 20) : 0;
+            return hasPicture ? result : juce::MemoryBlock();
 
         hasPicture = hasPicture || name == "IDAT";
         place += frameSize + length;
     }
 
-    return 0;
+    return {};
 }

@@ -2,11 +2,11 @@
 #include "services/GIFCheck.h"
 #include "services/PNGCheck.h"
 
+using juce::ByteOrder;
+
 /** By what the header says; 0 when there is none. */
 static juce::uint64 getNumPixelsOfJPEG (const juce::uint8* data, size_t size)
 {
-    using juce::ByteOrder;
-
     for (size_t place = 2; place + 9 <= size;)
     {
         const auto marker = data[place + 1];
@@ -22,12 +22,17 @@ static juce::uint64 getNumPixelsOfJPEG (const juce::uint8* data, size_t size)
     return 0;
 }
 
+static bool isPNG (const juce::uint8* data)    { return std::memcmp (data + 1, "PNG", 3) == 0; }
+
 static juce::uint64 getNumPixels (const juce::uint8* data, size_t size)
 {
     if (std::memcmp (data, "GIF", 3) == 0)
         return getNumPixelsOfSoundGIF (data, size);
 
-    return std::memcmp (data + 1, "PNG", 3) == 0 ? getNumPixelsOfSoundPNG (data, size) : getNumPixelsOfJPEG (data, size);
+    if (isPNG (data)) // a sound one
+        return (juce::uint64) ByteOrder::bigEndianInt (data + 16) * ByteOrder::bigEndianInt (data + 20);
+
+    return getNumPixelsOfJPEG (data, size);
 }
 
 juce::Image decodePicture (const void* data, size_t size, juce::uint64 mostPixels)
@@ -35,7 +40,16 @@ juce::Image decodePicture (const void* data, size_t size, juce::uint64 mostPixel
     if (data == nullptr || size < 4)
         return {};
 
-    const auto numPixels = getNumPixels (static_cast<const juce::uint8*> (data), size);
+    juce::MemoryBlock png;
+
+    if (const auto* bytes = static_cast<const juce::uint8*> (data); isPNG (bytes))
+    {
+        png = getSoundPNG (bytes, size);
+        data = png.getData();
+        size = png.getSize();
+    }
+
+    const auto numPixels = size > 0 ? getNumPixels (static_cast<const juce::uint8*> (data), size) : 0;
     return numPixels > 0 && numPixels <= mostPixels ? juce::ImageFileFormat::loadFrom (data, size) : juce::Image();
 }
 

@@ -1,38 +1,23 @@
 #include "services/SoundFiles.h"
 
-#include "services/ChunkLengths.h"
 #include "services/MP3Length.h"
+#include "services/SoundOnlyStream.h"
 
 namespace
 {
     constexpr int maxFileChannels = 64;
     constexpr int mostFramesInAByte = 8192; // more than any format makes of silence
 
-    /** What the framework's readers get to see of a file. Its FLAC reader seeks when a file holds less than it says. That takes
-        seconds, and crashes when the sound it finds has fewer channels than the header. This stream can end for good instead. */
-    struct MendedStream final : juce::InputStream
+    /** The framework's FLAC reader seeks when a file holds less than it says. That takes seconds, and crashes when the sound
+        it finds has fewer channels than the header. This stream can end for good instead. */
+    struct StoppableStream final : juce::InputStream
     {
-        explicit MendedStream (std::unique_ptr<juce::InputStream> stream) : source (std::move (stream)), lengths (findOverlongChunks (*source))
-        {
-            source->setPosition (0);
-        }
+        explicit StoppableStream (std::unique_ptr<juce::InputStream> stream) : source (createSoundOnlyStream (std::move (stream))) {}
 
         juce::int64 getTotalLength() override           { return source->getTotalLength(); }
         juce::int64 getPosition() override              { return source->getPosition(); }
         bool isExhausted() override                     { return hasEnded || source->isExhausted(); }
-
-        int read (void* bytes, int size) override
-        {
-            const auto start = source->getPosition();
-            const auto numRead = hasEnded ? 0 : source->read (bytes, size);
-
-            for (const auto& length : lengths)
-                for (juce::int64 i = 0; i < 4; ++i)
-                    if (const auto place = length.position + i - start; place >= 0 && place < numRead)
-                        static_cast<juce::uint8*> (bytes)[place] = length.bytes[(size_t) i];
-
-            return numRead;
-        }
+        int read (void* bytes, int size) override       { return hasEnded ? 0 : source->read (bytes, size); }
 
         bool setPosition (juce::int64 position) override
         {
@@ -41,7 +26,6 @@ namespace
         }
 
         const std::unique_ptr<juce::InputStream> source;
-        const std::vector<ChunkLength> lengths;
         bool endsAtSeek = false, hasEnded = false;
     };
 
@@ -98,7 +82,7 @@ namespace
         return std::memcmp (first, "ID3", 3) == 0 || (first[0] == 0xff && (first[1] & 0xe0) == 0xe0);
     }
 
-    std::unique_ptr<juce::AudioFormatReader> createReader (std::unique_ptr<MendedStream> stream)
+    std::unique_ptr<juce::AudioFormatReader> createReader (std::unique_ptr<StoppableStream> stream)
     {
         const auto mayBeMP3 = beginsLikeMP3 (*stream);
         const auto mp3Length = mayBeMP3 ? measureMP3Length (*stream) : 0;
@@ -138,7 +122,7 @@ std::unique_ptr<juce::AudioFormatReader> openSound (std::unique_ptr<juce::InputS
         return {};
 
     const auto numBytes = stream->getTotalLength();
-    auto reader = createReader (std::make_unique<MendedStream> (std::move (stream)));
+    auto reader = createReader (std::make_unique<StoppableStream> (std::move (stream)));
 
     if (reader == nullptr || ! isPlausible (*reader))
         return {};
@@ -154,6 +138,6 @@ std::unique_ptr<juce::AudioFormatReader> openSound (const juce::File& file)    {
 bool isEmptySound (const juce::File& file)
 {
     auto stream = file.createInputStream();
-    const auto reader = stream != nullptr ? createReader (std::make_unique<MendedStream> (std::move (stream))) : nullptr;
+    const auto reader = stream != nullptr ? createReader (std::make_unique<StoppableStream> (std::move (stream))) : nullptr;
     return reader != nullptr && isUncompressed (*reader) && reader->lengthInSamples < 1;
 }

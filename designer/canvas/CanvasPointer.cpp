@@ -37,7 +37,8 @@ void CanvasPointer::mouseDown (const juce::MouseEvent& event)
         return;
     }
 
-    if (! selection.isEmpty() && CanvasSelection::getArea (selection.getNodes()).expanded (1).contains (lastPressPosition))
+    if (const auto shown = selection.getShownNodes();
+        ! selection.isEmpty() && ! shown.empty() && CanvasSelection::getArea (shown).expanded (1).contains (lastPressPosition))
     {
         RUndoManager::newTransaction ("Move selection");
         movedBy = {};

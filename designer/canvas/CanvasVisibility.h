@@ -31,7 +31,7 @@ public:
         JUCE_DECLARE_NON_COPYABLE (Pause)
     };
 
-    /** Undoable; opens no transaction. */
+    /** Undoable unless the interface is being tried out; opens no transaction. */
     void togglePanel (const juce::String& panelId, bool show);
 
     /** The same for the browsers of a mode; what has opened them goes off. */
@@ -49,6 +49,7 @@ private:
     void controlToggled (const juce::Identifier& type, int compIndex, bool isOn);
     void showBrowsers (const juce::String& mode, bool show);
     bool isWaiting() const;
+    juce::UndoManager* getHistory() const;
 
     GUIView& canvas;
     int numPauses = 0;

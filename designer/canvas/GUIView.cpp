@@ -334,6 +334,7 @@ void GUIView::changeListenerCallback (juce::ChangeBroadcaster*)
     if (visibility.isOutdated()) // an undo or redo leaves it so
         layers.restoreMissing();
 
+    removal.tidy();
     removal.loadReturned();
     visibility.catchUp();
 }
@@ -358,8 +359,8 @@ void GUIView::paintOverChildren (juce::Graphics& g)
 
     g.setColour (juce::Colours::lightgreen);
 
-    for (const auto compIndex : getValidSelectedCompIndices())
-        g.drawRect (DesignFrame::getStoredBounds (getComponentStateByCompIndex (compIndex)).expanded (1), 2);
+    for (const auto& node : selection.getShownNodes())
+        g.drawRect (DesignFrame::getStoredBounds (node).expanded (1), 2);
 }
 
 void GUIView::loadLargePictures()

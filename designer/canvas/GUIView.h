@@ -111,6 +111,9 @@ public:
     void moveControlTo (const juce::ValueTree& controlNode, juce::Point<int> position)               { movement.moveTo (controlNode, position); }
     void resizeAlone (const std::function<void()>& edit)                                             { movement.resizeAlone (edit); }
 
+    /** Undoable; opens no transaction. */
+    void removeControls (const std::vector<juce::ValueTree>& controlNodes)                           { removal.remove (controlNodes); }
+
     /** Removes everything, without undo. */
     void clearAllComps();
 

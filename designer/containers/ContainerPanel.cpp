@@ -2,6 +2,7 @@
 #include "designer/containers/ContainerPanel.h"
 #include "services/RUndoManager.h"
 #include "widgets/dialogs/AlertBox.h"
+#include "widgets/rows/UndoStep.h"
 #include "widgets/themes/Palette.h"
 
 namespace
@@ -185,6 +186,8 @@ ContainerPanel::ContainerPanel (juce::ValueTree guiNode, GUIView& canvasToEdit) 
 
     addButton.onClick = [this]
     {
+        const UndoStep step ("Add Panel");
+
         if (canvas != nullptr)
             canvas->createPanelContainer (100, 100);
     };

@@ -16,6 +16,11 @@ public:
     {
     }
 
+    ~SampleData() override    { numFreedBytes += (juce::int64) sizeof (float) * numChannels * numFrames; }
+
+    /** Of all sounds, since somebody last set it to 0. */
+    static inline std::atomic<juce::int64> numFreedBytes { 0 };
+
     /** Index -margin to numFrames + margin - 1. */
     const float* getFrame (int index) const noexcept    { return samples.get() + (index + margin) * (juce::int64) numChannels; }
     float* getFrame (int index) noexcept                { return samples.get() + (index + margin) * (juce::int64) numChannels; }

@@ -4,7 +4,8 @@
 #include "services/RUndoManager.h"
 #include "widgets/themes/DarkTabs.h"
 
-LayerTabs::LayerTabs (InstrumentParameters& instrumentToShow) : TabbedButtonBar (TabsAtTop), instrument (instrumentToShow)
+LayerTabs::LayerTabs (InstrumentParameters& instrumentToShow)
+    : TabbedButtonBar (TabsAtTop), instrument (instrumentToShow)
 {
     DarkTabs::setColours (*this);
 }

@@ -15,8 +15,11 @@ void MidiKeyboard::paintOverChildren (juce::Graphics& g)
     g.setColour (findColour (textLabelColourId));
 
     for (int note = 0; note < 128; note += 12)
-        g.drawText (juce::MidiMessage::getMidiNoteName (note, true, true, getOctaveForMiddleC()),
-                    getRectangleForKey (note).withWidth (5.0f * getKeyWidth()).reduced (2.0f), juce::Justification::bottomLeft, false);
+    {
+        const auto area = getRectangleForKey (note).withWidth (5.0f * getKeyWidth()).reduced (2.0f);
+        g.drawText (juce::MidiMessage::getMidiNoteName (note, true, true, getOctaveForMiddleC()), area,
+                    juce::Justification::bottomLeft, false);
+    }
 }
 
 /** The map scrolls, not the keys in it. */
@@ -49,5 +52,5 @@ void MidiKeyboard::drawBlackNote (int note, juce::Graphics& g, juce::Rectangle<f
                                   juce::Colour fill)
 {
     RKeyboard::drawBlackNote (note, g, area, isDown && note != rootNote, isOver,
-                                          note == rootNote ? MappingColours::highlight : fill);
+                              note == rootNote ? MappingColours::highlight : fill);
 }

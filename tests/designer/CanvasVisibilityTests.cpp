@@ -207,6 +207,8 @@ struct CanvasVisibilityTests final : juce::UnitTest
             buttons.back().setProperty (IDs::panelId, panels.back()[IDs::panelId], nullptr);
         }
 
+        RUndoManager::get()->clearUndoHistory();
+
         const auto toggle = [&] (size_t i, bool isOn)
         {
             buttons[i].setProperty (IDs::toggleState, isOn, nullptr);
@@ -236,6 +238,7 @@ struct CanvasVisibilityTests final : juce::UnitTest
         check ("011", "011");
         toggle (1, false);
         check ("001", "001");
+        expect (! RUndoManager::get()->canUndo(), "trying out is no edit");
     }
 
     void testPresetBrowser()
@@ -247,6 +250,7 @@ struct CanvasVisibilityTests final : juce::UnitTest
         juce::String reported;
         f.canvas.onParameterToggled = [&] (const juce::String& linkID, float value)    { reported << linkID << value; };
         f.canvas.setTestModeOn (true);
+        RUndoManager::get()->clearUndoHistory();
 
         const auto toggle = [&] (const char* linkID, bool isOn)
         {
@@ -259,7 +263,7 @@ struct CanvasVisibilityTests final : juce::UnitTest
         expectEquals (toggle ("presetBrowserToggle", false), juce::String());
         expectEquals (toggle ("expansionBrowserToggle", true), juce::String ("e"));
         expectEquals (toggle ("toggleExpansionBrowser", false), juce::String());
-        expect (reported.isEmpty());
+        expect (reported.isEmpty() && ! RUndoManager::get()->canUndo());
         toggle ("reverbOnOff", true);
         expectEquals (reported, juce::String ("reverbOnOff1"));
     }

@@ -70,6 +70,11 @@ struct DesignerPageTests final : juce::UnitTest
             fresh.page.zoomBy (4.0f);
             fresh.page.shownOnPage();
             expectEquals (fresh.getShownArea().getWidth(), 4 * shownWidth);
+
+            fresh.page.bringIntoView();
+            fresh.page.setSize (400, 1000); // another page's room
+            fresh.page.shownOnPage();
+            expectEquals (fresh.getShownArea().getWidth(), 400);
         }
     }
 
@@ -130,6 +135,7 @@ struct DesignerPageTests final : juce::UnitTest
         Scene scene;
         scene.page.createKnobAt (100, 100, "reverbMix", "Mix");
         scene.gui.getOrCreateChildWithName (IDs::IMAGES, nullptr).appendChild ({ "default_knob", { { IDs::imageData, "picture" } } }, nullptr);
+        scene.gui.setProperty (IDs::bgImagePath, "/panel.png", nullptr);
         const auto before = withoutNumbers (scene.gui);
 
         const auto answer = [&] (int result)
@@ -145,7 +151,7 @@ struct DesignerPageTests final : juce::UnitTest
         expect (withoutNumbers (scene.gui).isEquivalentTo (before));
         answer (1);
         expectEquals (scene.gui.getNumChildren(), 0);
-        expectEquals (scene.gui[IDs::bgColor].toString(), juce::String ("ff000000"));
+        expect (scene.gui[IDs::bgColor] == "ff000000" && scene.gui[IDs::bgImagePath] == "");
 
         RUndoManager::undoLast();
         expect (withoutNumbers (scene.gui).isEquivalentTo (before));

@@ -158,7 +158,7 @@ struct EditingSoak final : juce::UnitTest
                 s.canvas.pasteTemplate (tree, { s.pick (1000), s.pick (600) });
             } },
             { "hide or show", 3, true, [] (Session& s)     { s.setProperty (s.pickControl(), IDs::visible, s.random.nextBool()); } },
-            { "toggle a panel", 3, true, [] (Session& s)   { s.canvas.togglePanelById (s.random.nextBool() ? s.pickControl()[IDs::panelId].toString() : "PRESET_BROWSER", s.random.nextBool()); } },
+            { "toggle a panel", 3, false, [] (Session& s)   { s.canvas.togglePanelById (s.random.nextBool() ? s.pickControl()[IDs::panelId].toString() : "PRESET_BROWSER", s.random.nextBool()); } },
             { "move to a layer", 3, true, [] (Session& s)
             {
                 if (s.random.nextBool())

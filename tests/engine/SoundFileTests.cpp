@@ -99,6 +99,7 @@ struct CompressedSoundsTests final : public juce::UnitTest
         for (const auto& c : { ChunkCase { "in front", wav, 12, "bext\xff\xff\xff\xffsome notes" },
                                ChunkCase { "behind", wav, wav.getSize(), "bext\xff\xff\xff\xff" },
                                ChunkCase { "cue names", wav, wav.getSize(), "LIST\xff\xff\xff\xff" "adtl" },
+                               ChunkCase { "AIFF marks", aiff, 12, std::string ("MARK\0\0\0\4\xff\xff\0\0", 12) },
                                ChunkCase { "AIFF", aiff, 12, "INST\xff\xff\xff\xf0" "12" } })
         {
             auto bytes = c.original;

@@ -151,7 +151,7 @@ struct ZoneMapTests final : public juce::UnitTest
             longList.drag (longList.canvas, { longList.xOf (101), 50 }, { longList.xOf (96), 90 }, Scene::control);
             expectEquals (longList.selectedRows(), juce::String ("36 37 38 39"));
             const auto seen = findComponent<juce::Viewport> (longList.page.sampleList)->getViewArea();
-            expect (seen.getY() <= 36 * SampleList::rowHeight && seen.getBottom() >= 40 * SampleList::rowHeight, seen.toString());
+            expect (seen.getY() <= 36 * SampleList::rowHeight && seen.getBottom() >= 40 * SampleList::rowHeight);
         }
 
         beginTest ("after a plain click on a zone, Delete takes that one only");
@@ -177,7 +177,7 @@ struct ZoneMapTests final : public juce::UnitTest
             for (int key = 0; key < 128; ++key)
             {
                 scene.map.viewport.setViewPosition (scene.xOf (key) - width / 2, 0);
-                const auto onKeys = scene.map.keyboard.getLocalPoint (&scene.canvas, juce::Point (scene.xOf (key), 0)).withY (5).toFloat();
+                const juce::Point onKeys ((float) scene.xOf (key), 5.0f); // keyboard and map begin at the same place
 
                 if (scene.map.keyboard.getNoteAndVelocityAtPosition (onKeys).note != key)
                     expect (false, "key " + juce::String (key) + " at width " + juce::String (width));
@@ -228,16 +228,17 @@ struct ZoneMapTests final : public juce::UnitTest
         beginTest ("the key under the mouse is no longer marked when a dialog opens");
 
         const juce::Point onKey (scene.xOf (64), 60);
+        auto& keyboard = scene.map.keyboard;
         const auto getColour = [&]
         {
-            return scene.map.keyboard.createComponentSnapshot (scene.map.keyboard.getLocalBounds()).getPixelAt (onKey.x, onKey.y);
+            return keyboard.createComponentSnapshot (keyboard.getLocalBounds()).getPixelAt (onKey.x, onKey.y);
         };
 
         scene.mouse.moveTo ({});
         const auto unmarked = getColour();
-        scene.mouse.moveTo (scene.page.getLocalPoint (&scene.map.keyboard, onKey));
+        scene.mouse.moveTo (scene.page.getLocalPoint (&keyboard, onKey));
         expect (getColour() != unmarked);
-        juce::Desktop::setMousePosition (scene.map.keyboard.localPointToGlobal (onKey)); // where the dialog finds it
+        juce::Desktop::setMousePosition (keyboard.localPointToGlobal (onKey)); // where the dialog finds it
         juce::Component dialog;
         dialog.enterModalState (false);
         expect (getColour() == unmarked);

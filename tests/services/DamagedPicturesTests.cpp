@@ -30,6 +30,11 @@ struct DamagedPicturesTests final : public juce::UnitTest
         for (size_t size = 0; size < whole.getDataSize(); ++size)
             expect (! decodePicture (whole.getData(), size).isValid(), juce::String (size));
 
+        beginTest ("What a PNG file holds beside its picture is not unpacked");
+        auto withNote = whole.getMemoryBlock();
+        withNote.insert ("\0\0\0\5iTXtabcde1234", 17, 33); // a broken note behind the header
+        expect (decodePicture (withNote.getData(), withNote.getSize()).isValid());
+
         juce::MemoryOutputStream gif; // 24 x 18, interlaced
         juce::Base64::convertFromBase64 (gif,
             "R0lGODlhGAASAPMAABwrGCpLI1ZjJ10qXiJVYV1hVzYqRJlCZ1yNWVcVmWVilycymJRkpM1TtmacpKSLqSH5BAAAAAAALAAAAAAYABIAQATN8L"

@@ -1,0 +1,172 @@
+#include "services/SoundOnlyStream.h"
+
+namespace
+{
+    /** Both formats consist of chunks: a name, a length, the content. */
+    struct Format
+    {
+        juce::uint32 readLength (const char* bytes) const noexcept
+        {
+            return isBigEndian ? juce::ByteOrder::bigEndianInt (bytes) : juce::ByteOrder::littleEndianInt (bytes);
+        }
+
+        void writeLength (juce::OutputStream& stream, juce::int64 length) const
+        {
+            isBigEndian ? stream.writeIntBigEndian ((int) length) : stream.writeInt ((int) length);
+        }
+
+        bool describesSound (std::string_view name) const noexcept    { return name == descriptionName || name == "ds64"; }
+
+        std::string_view descriptionName, soundName;
+        bool isBigEndian;
+    };
+
+    std::optional<Format> findFormat (std::string_view header)
+    {
+        const auto outer = header.substr (0, 4), inner = header.substr (8, 4);
+
+        if ((outer == "RIFF" || outer == "RF64") && inner == "WAVE")
+            return Format { "fmt ", "data", false };
+
+        if (outer == "FORM" && (inner == "AIFF" || inner == "AIFC"))
+            return Format { "COMM", "SSND", true };
+
+        return {};
+    }
+
+    /** Behind a chunk that claims more than the rest of the file: how far away the next one is that counts. */
+    juce::int64 findNext (juce::InputStream& stream, const Format& format)
+    {
+        constexpr int farthest = 1 << 20;
+        const auto rest = stream.getNumBytesRemaining();
+        juce::MemoryBlock block;
+        stream.readIntoMemoryBlock (block, farthest);
+        const std::string_view bytes (static_cast<const char*> (block.getData()), block.getSize());
+
+        for (size_t place = 0; place + 8 <= bytes.size(); place += 2)
+            if (const auto name = bytes.substr (place, 4); format.describesSound (name) || name == format.soundName)
+                if (const auto length = format.readLength (bytes.data() + place + 4); length > 0 && (juce::int64) (place + 8 + length) <= rest)
+                    return (juce::int64) place;
+
+        return rest;
+    }
+
+    /** New bytes at the front, and then a part of the source. */
+    struct SpliceStream final : juce::InputStream
+    {
+        SpliceStream (juce::MemoryBlock newHead, std::unique_ptr<juce::InputStream> stream, juce::Range<juce::int64> part)
+            : head (std::move (newHead)), source (std::move (stream)), sourceStart (part.getStart()),
+              totalLength (getHeadSize() + part.getLength()) {}
+
+        juce::int64 getTotalLength() override    { return totalLength; }
+        juce::int64 getPosition() override       { return position; }
+        bool isExhausted() override              { return position >= totalLength; }
+
+        bool setPosition (juce::int64 newPosition) override
+        {
+            position = juce::jlimit ((juce::int64) 0, totalLength, newPosition);
+            return true;
+        }
+
+        int read (void* bytes, int size) override
+        {
+            auto* target = static_cast<char*> (bytes);
+            const auto numFromHead = (int) juce::jlimit ((juce::int64) 0, (juce::int64) juce::jmax (0, size), getHeadSize() - position);
+            std::copy_n (head.begin() + (numFromHead > 0 ? position : 0), numFromHead, target);
+            position += numFromHead;
+
+            if (numFromHead >= size)
+                return numFromHead;
+
+            if (const auto place = sourceStart + position - getHeadSize(); source->getPosition() != place)
+                source->setPosition (place);
+
+            const auto numFromSource = source->read (target + numFromHead, (int) juce::jmin ((juce::int64) size - numFromHead, totalLength - position));
+            position += numFromSource;
+            return numFromHead + numFromSource;
+        }
+
+        juce::int64 getHeadSize() const    { return (juce::int64) head.getSize(); }
+
+        const juce::MemoryBlock head;
+        const std::unique_ptr<juce::InputStream> source;
+        const juce::int64 sourceStart, totalLength;
+        juce::int64 position = 0;
+    };
+}
+
+std::unique_ptr<juce::InputStream> createSoundOnlyStream (std::unique_ptr<juce::InputStream> source)
+{
+    constexpr juce::int64 longestDescription = 1 << 16;
+    juce::BufferedInputStream stream (*source, 4096);
+    char header[12] {};
+    stream.read (header, sizeof (header));
+    const auto format = findFormat ({ header, sizeof (header) });
+    source->setPosition (0);
+
+    if (! format.has_value())
+        return source;
+
+    const auto end = stream.getTotalLength();
+    juce::MemoryOutputStream head;
+    head.write (header, sizeof (header));
+    juce::Range<juce::int64> sound (end, end);
+    juce::int64 longLength = 0; // that of a sound beyond 4 GB stands elsewhere
+
+    for (juce::int64 place = sizeof (header); place + 8 <= end;)
+    {
+        stream.setPosition (place);
+        stream.read (header, 8);
+        place += 8;
+
+        const std::string_view name (header, 4);
+        const auto isSound = name == format->soundName;
+        juce::int64 length = format->readLength (header + 4);
+
+        if (length > end - place && ! isSound)
+            length = sound.isEmpty() ? findNext (stream, *format) : end - place;
+
+        if (isSound && sound.isEmpty())
+        {
+            if (longLength > 0 && length == std::numeric_limits<juce::uint32>::max())
+                length = longLength;
+
+            sound = { place, juce::jmin (end, place + length) };
+        }
+        else if (format->describesSound (name))
+        {
+            const auto kept = juce::jmin (length, longestDescription);
+
+            if (name == "ds64")
+            {
+                stream.setPosition (place + 8);
+                longLength = juce::jlimit ((juce::int64) 0, end, stream.readInt64());
+            }
+
+            stream.setPosition (place);
+            head.write (header, 4);
+            format->writeLength (head, kept);
+            head.writeFromInputStream (stream, kept);
+            head.writeRepeatedByte (0, (size_t) (kept & 1));
+        }
+
+        place += length + (length & 1);
+    }
+
+    if (! sound.isEmpty())
+    {
+        head.write (format->soundName.data(), 4);
+        format->writeLength (head, sound.getLength());
+    }
+
+    auto bytes = head.getMemoryBlock();
+
+    if (std::memcmp (bytes.begin(), "RF64", 4) != 0)
+    {
+        juce::MemoryOutputStream length;
+        format->writeLength (length, juce::jmin ((juce::int64) std::numeric_limits<int>::max(), (juce::int64) bytes.getSize() - 8 + sound.getLength()));
+        bytes.copyFrom (length.getData(), 4, 4);
+    }
+
+    return std::make_unique<SpliceStream> (std::move (bytes), std::move (source), sound);
+}
