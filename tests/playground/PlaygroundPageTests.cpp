@@ -2,6 +2,7 @@
 #include "model/IDs.h"
 #include "tests/playground/FakePlugin.h"
 #include "tests/support/ComponentSearch.h"
+#include "tests/support/FileChooserProgram.h"
 #include "tests/support/Messages.h"
 #include "tests/support/RealScreen.h"
 #include "tests/support/TestBundle.h"
@@ -128,6 +129,17 @@ private:
         other.fileOrIdentifier = scene.folder.getChildFile ("Gone.vst3").getFullPathName();
         scene.engine.knownPluginList.addType (other);
         scene.press ("Load");
+        expect (scene.waitForText ("Loaded: Echo"));
+
+        beginTest ("a bundle can be chosen where hosts look for them, as the folder that it is");
+
+        {
+            const FileChooserProgram chooser (scene.home, "case \"$*\" in *--directory*) echo \"$PWD/Glass.vst3\";; esac");
+            scene.press ("Browse File...");
+            expect (scene.waitForText ("Loaded: Glass"));
+        }
+
+        scene.page->loadPluginFile (echo);
         expect (scene.waitForText ("Loaded: Echo"));
 
         beginTest ("a file that can't be loaded leaves plug-in and editor as they are");

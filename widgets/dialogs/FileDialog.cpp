@@ -25,6 +25,7 @@ void FileDialog::launch (const juce::String& title, const juce::File& start, con
                          OnSeveralChosen onChosen, std::function<void()> onCancelled)
 {
     chooser = std::make_unique<juce::FileChooser> (title, start, withCapitals (patterns));
+    const auto workingFolder = juce::File::getCurrentWorkingDirectory();
     chooser->launchAsync (flags, [onChosen, onCancelled] (const juce::FileChooser& finished)
     {
         // Copies: they may open the next dialog, and so end this one.
@@ -37,6 +38,9 @@ void FileDialog::launch (const juce::String& title, const juce::File& start, con
         else if (cancel != nullptr)
             cancel();
     });
+
+    // On Linux the framework leaves it changed. A program that was started by a relative path then no longer finds itself.
+    workingFolder.setAsCurrentWorkingDirectory();
 
     if (auto* box = dynamic_cast<juce::FileChooserDialogBox*> (juce::Component::getCurrentlyModalComponent()))
         holdNewWindowInPlace (*box); // where the system has no dialog of its own
