@@ -188,6 +188,7 @@ void ControlCreation::duplicate (const std::vector<juce::ValueTree>& controls)
         return;
 
     const UndoStep step (controls.size() == 1 ? "Duplicating component" : "Duplicating components");
+    const auto pause = canvas.pauseRefresh();
 
     for (const auto& source : controls)
     {
