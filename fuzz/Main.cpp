@@ -7,7 +7,8 @@ static const FileReader* fileReader = nullptr;
 /** vantrel-fuzz --reader=NAME [options of libFuzzer] FOLDER: the folder keeps each file that took a new road. */
 extern "C" int LLVMFuzzerInitialize (int* argc, char*** argv)
 {
-    [[maybe_unused]] static const auto* gui = new juce::ScopedJuceInitialiser_GUI; // outlives what ends with the process
+    // it outlives what ends with the process
+    [[maybe_unused]] static const auto* gui = new juce::ScopedJuceInitialiser_GUI;
     juce::File folder;
 
     for (int i = 1; i < *argc; ++i)

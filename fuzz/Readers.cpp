@@ -32,7 +32,8 @@ namespace
     Files createTrees()
     {
         return { getBytes (R"(<?xml version="1.0" encoding="UTF-8"?>
-<!-- c --><VANTREL_STATE projectIsPublic="1"><GUI bgColor='ff00ff00'/><A>text &#65;<B name="&lt;&amp;&#x1f3b9;"/></A></VANTREL_STATE>)") };
+<!-- c --><VANTREL_STATE projectIsPublic="1"><GUI bgColor='ff00ff00'/>
+<A>text &#65;<B name="&lt;&amp;&#x1f3b9;"/></A></VANTREL_STATE>)") };
     }
 
     //==============================================================================
@@ -41,10 +42,16 @@ namespace
         juce::JSON::toString (parseJson (decodeText (file.getData(), file.getSize())));
     }
 
-    Files createJson()    { return { getBytes (R"({"products":[{"title":"A\u00e4\n","price":1.5e2,"featured":true,"x":null}]})") }; }
+    Files createJson()
+    {
+        return { getBytes (R"({"products":[{"title":"A\u00e4\n","price":1.5e2,"featured":true,"x":null}]})") };
+    }
 
     //==============================================================================
-    void usePicture (const juce::MemoryBlock& file)    { shrinkPicture (decodePicture (file.getData(), file.getSize()), 64); }
+    void usePicture (const juce::MemoryBlock& file)
+    {
+        shrinkPicture (decodePicture (file.getData(), file.getSize()), 64);
+    }
 
     Files createPictures()
     {
@@ -52,12 +59,13 @@ namespace
         juce::PNGImageFormat png;
         juce::JPEGImageFormat jpeg;
 
-        for (juce::ImageFileFormat* format : { static_cast<juce::ImageFileFormat*> (&png), static_cast<juce::ImageFileFormat*> (&jpeg) })
+        for (auto* format : std::initializer_list<juce::ImageFileFormat*> { &png, &jpeg })
         {
             for (const auto pixels : { juce::Image::RGB, juce::Image::ARGB })
             {
                 juce::Image image (pixels, 20, 15, true, juce::SoftwareImageType());
-                juce::Graphics (image).fillCheckerBoard (image.getBounds().toFloat(), 4.0f, 5.0f, juce::Colours::red, juce::Colours::teal);
+                juce::Graphics (image).fillCheckerBoard (image.getBounds().toFloat(), 4.0f, 5.0f,
+                                                         juce::Colours::red, juce::Colours::teal);
                 juce::MemoryOutputStream stream;
                 format->writeImageToStream (image, stream);
                 files.push_back (stream.getMemoryBlock());
@@ -70,7 +78,7 @@ namespace
     //==============================================================================
     void useSound (const juce::MemoryBlock& file)
     {
-        constexpr int blockSize = 4096;
+        constexpr int blockSize = 4096, mostFrames = 10 * blockSize;
         const auto reader = openSound (std::make_unique<juce::MemoryInputStream> (file, false));
 
         if (reader == nullptr)
@@ -78,7 +86,7 @@ namespace
 
         juce::AudioBuffer<float> block ((int) reader->numChannels, blockSize);
 
-        for (juce::int64 place = 0; place < juce::jmin (reader->lengthInSamples, (juce::int64) 10 * blockSize); place += blockSize)
+        for (int place = 0; place < juce::jmin (reader->lengthInSamples, (juce::int64) mostFrames); place += blockSize)
             reader->read (&block, 0, blockSize, place, true, true);
     }
 
@@ -92,17 +100,17 @@ namespace
         {
             juce::MemoryBlock file;
             auto stream = std::make_unique<juce::MemoryOutputStream> (file, false);
+            std::unique_ptr<juce::AudioFormatWriter> writer (format->createWriterFor (stream.get(), 44100.0, 2, 16, {}, 0));
 
-            if (const std::unique_ptr<juce::AudioFormatWriter> writer (format->createWriterFor (stream.get(), 44100.0, 2, 16, {}, 0)); writer != nullptr)
+            if (writer != nullptr)
             {
                 stream.release(); // the writer deletes it
                 juce::AudioBuffer<float> sound (2, 300);
                 sound.clear();
                 writer->writeFromAudioSampleBuffer (sound, 0, 300);
-            }
-
-            if (! file.isEmpty())
+                writer.reset();
                 files.push_back (file);
+            }
         }
 
         files.push_back (getBytes ("ID3"));
@@ -127,7 +135,8 @@ namespace
         vantrel::ZipBuilder zip;
         const auto add = [&zip] (const char* path, const char* content, int level)
         {
-            zip.addEntry (std::make_unique<juce::MemoryInputStream> (content, std::strlen (content), true), level, path, {});
+            auto stream = std::make_unique<juce::MemoryInputStream> (content, std::strlen (content), true);
+            zip.addEntry (std::move (stream), level, path, {});
         };
 
         add ("Pads/expansion.xml", R"(<EXPANSION name="Pads" uuid="1"/>)", 0);
@@ -152,12 +161,16 @@ namespace
         juce::Image image (juce::Image::ARGB, 100, 40, true, juce::SoftwareImageType());
         juce::Graphics g (image);
         g.setFont (asset->font.withHeight (16.0f));
-        g.drawText (juce::String::fromUTF8 ("Ag \xc3\xa4 \xe9\x9f\xb3"), image.getBounds(), juce::Justification::centred);
+        g.drawText (juce::String::fromUTF8 ("Ag \xc3\xa4 \xe9\x9f\xb3"), image.getBounds(),
+                    juce::Justification::centred);
     }
 
     Files createFonts()    { return { { RobotoFontData::roboto_ttf, (size_t) RobotoFontData::roboto_ttfSize } }; }
 }
 
-const std::array<FileReader, 6> fileReaders { FileReader { "trees", useTree, createTrees }, FileReader { "json", useJson, createJson },
-                                              FileReader { "pictures", usePicture, createPictures }, FileReader { "sounds", useSound, createSounds },
-                                              FileReader { "packs", usePack, createPacks }, FileReader { "fonts", useFont, createFonts } };
+const std::array<FileReader, 6> fileReaders { { { "trees", useTree, createTrees },
+                                                { "json", useJson, createJson },
+                                                { "pictures", usePicture, createPictures },
+                                                { "sounds", useSound, createSounds },
+                                                { "packs", usePack, createPacks },
+                                                { "fonts", useFont, createFonts } } };
