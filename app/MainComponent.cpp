@@ -6,8 +6,10 @@
 #include "library/templates/TemplatePresets.h"
 #include "resources/DefaultAssets.h"
 #include "services/FileUtil.h"
+#include "services/RUndoManager.h"
 #include "services/TraceFiles.h"
 #include "services/TreeFiles.h"
+#include "widgets/rows/UndoStep.h"
 
 MainComponent::MainComponent (juce::ValueTree project, juce::DocumentWindow& parentWindow)
     : window (parentWindow), state (std::move (project)), appParameters (&window),
@@ -28,6 +30,7 @@ MainComponent::MainComponent (juce::ValueTree project, juce::DocumentWindow& par
     projects.onReplaced = [this]
     {
         projectExpansions.applyPersistedExpansionRuntimeIfNeeded();
+        pages.expansionBrowser->selectAppliedExpansion();
         reload.request();
     };
 
@@ -124,14 +127,16 @@ void MainComponent::buildMenus()
 
 void MainComponent::loadFXTemplate (const juce::String& name)
 {
-    state.setProperty (IDs::projectName, name + " FX", nullptr);
+    const auto step = std::make_shared<UndoStep> ("FX Template: " + name);
+    state.setProperty (IDs::projectName, name + " FX", RUndoManager::get());
     setPage (AppNavigation::fxEditorPage);
 
-    juce::Timer::callAfterDelay (100, [main = SafePointer (this), name]
+    juce::Timer::callAfterDelay (100, [main = SafePointer (this), name, step]
     {
         if (main == nullptr || main->pages.guiDesigner == nullptr)
             return;
 
+        step->resume();
         const auto* preset = main->getCurrentPreset();
         placeEffectTemplate (name, main->getDesigner(), preset != nullptr ? preset->getNode() : juce::ValueTree());
         main->getDesigner().bringIntoView();
@@ -149,8 +154,14 @@ void MainComponent::exportVantrelToPlugin()
     ProjectOperations::finishTyping();
 
     auto& canvas = getDesigner().getCanvas();
-    juce::Image screenshot (juce::Image::ARGB, canvas.getWidth(), canvas.getHeight(), true);
-    canvas.renderIntoImage (screenshot);
+    juce::Image screenshot;
+
+    if (! canvas.getLocalBounds().isEmpty()) // a project may name no size
+    {
+        screenshot = juce::Image (juce::Image::ARGB, canvas.getWidth(), canvas.getHeight(), true);
+        canvas.renderIntoImage (screenshot);
+    }
+
     exportManager.getServerClient().apiUrl = appParameters.getBuildServiceAddress();
     exportManager.onExportToPlayground = [this] (const ExportContext& context)
     {

@@ -125,7 +125,7 @@ private:
 
     ExpansionManager expansions;
     Pages pages;
-    PageSwitcher pageSwitcher { *this, pages, engine };
+    PageSwitcher pageSwitcher { *this, pages, engine, deviceCallback };
     ValueRouter valueRouter { engine, appParameters };
     ConnectMode connectMode { pages, pageSwitcher };
     PageBuilder pageBuilder { *this };

@@ -255,6 +255,11 @@ void PageBuilder::wireSampleEditor()
     editor.onPreviewFile = [this] (const juce::File& file) { main.playSamplePreview (file); };
     editor.onStopPreview = [this] { main.stopSamplePreview(); };
     editor.propertiesMenu.onParameterClicked = [this] (const juce::Identifier& property) { main.connectMode.parameterPicked (property.toString()); };
+    main.engine.setOnSamplesLeftOut ([&pages = main.pages] (int numSamples)
+    {
+        if (pages.mappingEditor != nullptr)
+            pages.mappingEditor->showSamplesLeftOut (numSamples);
+    });
     main.deviceCallback.onMidiMessage = [&pages = main.pages] (const juce::String& text) { pages.mappingEditor->showMidiMessage (text); };
 }
 

@@ -67,7 +67,7 @@ double dragSelection()
         canvas.selectComponent (nodes[5 * i][IDs::compIndex], true);
 
     RUndoManager::newTransaction ("Moving knob");
-    auto dragged = nodes.front();
+    const auto dragged = nodes.front();
     int step = 0;
 
     const auto draw = [&]
@@ -81,11 +81,7 @@ double dragSelection()
     const auto time = Benchmark::milliseconds (50, [&]
     {
         ++step;
-        canvas.moveInOneStep (dragged, [&]
-        {
-            dragged.setProperty (IDs::x, step, RUndoManager::get());
-            dragged.setProperty (IDs::y, step, RUndoManager::get());
-        });
+        canvas.moveControlTo (dragged, { step, step });
         draw();
     });
 

@@ -16,6 +16,7 @@ else()
 endif()
 
 install (TARGETS Vantrel RUNTIME DESTINATION . BUNDLE DESTINATION .)
+install (FILES "${CMAKE_SOURCE_DIR}/LICENSE" DESTINATION "${home}")
 install (DIRECTORY "${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/Scripts" DESTINATION "${home}" USE_SOURCE_PERMISSIONS)
 
 foreach (target_and_name VantrelExportFX:VantrelFX VantrelExport:Vantrel)
@@ -72,7 +73,7 @@ endforeach()
 
 configure_file ("${own}/VantrelModule.cmake.in" "${CMAKE_BINARY_DIR}/VantrelModule.cmake" @ONLY)
 install (FILES "${CMAKE_BINARY_DIR}/VantrelModule.cmake" DESTINATION "${module}" RENAME CMakeLists.txt ${compile})
-install (FILES "${own}/CompiledIdentity.h" DESTINATION "${module}" ${compile})
+install (FILES "${own}/CompiledIdentity.h" "${CMAKE_BINARY_DIR}/plugin/Licences.txt" DESTINATION "${module}" ${compile})
 install (DIRECTORY "${CMAKE_BINARY_DIR}/resources/generated" DESTINATION "${module}/resources" MESSAGE_NEVER ${compile})
 
 # The same beside the program in the build folder. Not part of every build: it is thousands of files.

@@ -20,6 +20,12 @@ void RKeyboard::setPlayableNotes (const std::bitset<128>& notes, juce::Colour ov
     repaint();
 }
 
+/** A dialog that opens takes the mouse away while it is still above a key, and that would stay marked. */
+void RKeyboard::mouseExit (const juce::MouseEvent& event)
+{
+    MidiKeyboardComponent::mouseExit (event.withNewPosition (juce::Point (-1, -1)));
+}
+
 void RKeyboard::drawWhiteNote (int midiNoteNumber, juce::Graphics& g, juce::Rectangle<float> area, bool isDown, bool isOver,
                                juce::Colour lineColour, juce::Colour textColour)
 {

@@ -40,6 +40,15 @@ void RLookAndFeel::drawPopupMenuItem (juce::Graphics& g, const juce::Rectangle<i
         g.drawText (">", area.withLeft (area.getRight() - 18), juce::Justification::centred, false);
 }
 
+void RLookAndFeel::drawPopupMenuSectionHeader (juce::Graphics& g, const juce::Rectangle<int>& area, const juce::String& heading)
+{
+    constexpr auto shareOfItem = 2.0f / 3.0f; // it is half as high again
+
+    g.setColour (popupTextColour.withMultipliedAlpha (0.55f));
+    g.setFont (FontLibrary::getFont (typefaceName, juce::jmax (11.0f, (float) area.getHeight() * shareOfItem * 0.48f)));
+    g.drawText (heading, area.reduced (8, 2), juce::Justification::bottomLeft, true);
+}
+
 void RLookAndFeel::drawComboBox (juce::Graphics& g, int width, int height, bool, int, int, int, int, juce::ComboBox& box)
 {
     const auto cornerSize = box.findParentComponentOfClass<juce::ChoicePropertyComponent>() != nullptr ? 0.0f : 3.0f;
@@ -57,6 +66,16 @@ void RLookAndFeel::drawComboBox (juce::Graphics& g, int width, int height, bool,
     arrow.lineTo ((float) width - 13.0f, middle - 2.0f);
     g.setColour (box.findColour (juce::ComboBox::arrowColourId));
     g.strokePath (arrow, juce::PathStrokeType (2.0f));
+}
+
+/** One line, also in a high box: a label wraps and squeezes what is too long for it. */
+void RLookAndFeel::positionComboBoxText (juce::ComboBox& box, juce::Label& label)
+{
+    LookAndFeel_V4::positionComboBoxText (box, label);
+    label.setMinimumHorizontalScale (1.0f);
+
+    const auto lineHeight = (int) std::ceil (label.getFont().getHeight()) + label.getBorderSize().getTopAndBottom();
+    label.setBounds (label.getBounds().withSizeKeepingCentre (label.getWidth(), juce::jmin (label.getHeight(), lineHeight)));
 }
 
 juce::Font RLookAndFeel::getComboBoxFont (juce::ComboBox& box)

@@ -1,12 +1,13 @@
 #include "controls/RVendorButton.h"
 
 #include "services/web/WebAddress.h"
+#include "widgets/dialogs/StyledAlertWindow.h"
 
-class RVendorButton::InfoWindow final : public juce::AlertWindow
+class RVendorButton::InfoWindow final : public StyledAlertWindow
 {
 public:
     InfoWindow (const juce::String& vendorName, const juce::String& vendorUrl, juce::Component* owner)
-        : AlertWindow (vendorName, {}, juce::MessageBoxIconType::InfoIcon, owner),
+        : StyledAlertWindow (vendorName, {}, juce::MessageBoxIconType::InfoIcon, owner),
           link (vendorUrl, createWebLink (vendorUrl))
     {
         link.setButtonText (link.getURL().toString (false));

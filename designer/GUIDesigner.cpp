@@ -133,7 +133,11 @@ void GUIDesigner::fitToScreen()
     setZoom (getFittingZoom());
 }
 
-void GUIDesigner::bringIntoView()    { setZoom (juce::jmin (zoom, getFittingZoom())); }
+void GUIDesigner::bringIntoView()
+{
+    hasUserZoomed = false;
+    setZoom (juce::jmin (zoom, getFittingZoom()));
+}
 
 void GUIDesigner::shownOnPage()
 {
@@ -249,7 +253,10 @@ void GUIDesigner::clearNow()
     RUndoManager::newTransaction ("Clear GUI");
 
     guiState.removeAllChildren (undoManager);
-    guiState.setProperty (IDs::bgPath, "", undoManager);
+
+    for (const auto& picture : { IDs::bgPath, IDs::bgImageName, IDs::bgImagePath })
+        guiState.setProperty (picture, "", undoManager);
+
     guiState.setProperty (IDs::bgColor, "ff000000", undoManager);
     guiState.setProperty (IDs::selectedComp, 0, undoManager);
 

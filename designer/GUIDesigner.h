@@ -25,7 +25,7 @@ public:
     void fitToScreen();
     void zoomBy (float factor);
 
-    /** Zooms out until all of the interface is seen. */
+    /** Zooms out until all of the interface is seen, as when it is new. */
     void bringIntoView();
 
     /** For each page that shows this one: does the same until the user has chosen a zoom. */
@@ -39,7 +39,7 @@ public:
     /** Asks first. */
     void clearEverything();
 
-    // Controls that are linked already, with a caption below unless it is empty. Can't be undone.
+    // Controls that are linked already, with a caption below unless it is empty. They open no undo step.
     void createKnobAt   (int x, int y, const juce::String& linkID, const juce::String& caption);
     void createFaderAt  (int x, int y, const juce::String& linkID, const juce::String& caption);
     void createButtonAt (int x, int y, const juce::String& linkID, const juce::String& caption);

@@ -2,6 +2,7 @@
 
 #include "library/presets/EffectPresetFile.h"
 #include "model/IDs.h"
+#include "model/instrument/TestValues.h"
 #include "services/RUndoManager.h"
 #include "services/TreeFiles.h"
 
@@ -75,8 +76,13 @@ void EffectsProcessor::loadFXPreset (const juce::File& file)
     RUndoManager::newTransaction ("Load FX Preset");
 
     for (const auto& id : getEffectPresetIDs())
-        if (effects.hasProperty (id))
-            followedState.setProperty (id, effects[id], RUndoManager::get());
+    {
+        if (! effects.hasProperty (id))
+            continue;
+
+        removeTestValue (followedState, id);
+        followedState.setProperty (id, effects[id], RUndoManager::get());
+    }
 }
 
 bool EffectsProcessor::saveFXPreset (const juce::File& file)    { return saveEffectPreset (followedState, file); }

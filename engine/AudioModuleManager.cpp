@@ -208,7 +208,8 @@ void AudioModuleManager::arpeggiate (const juce::MidiBuffer& keys, const PresetV
 
 void AudioModuleManager::render (int numSamples, const juce::MidiBuffer& midi, EngineSnapshot* snapshot)
 {
-    const auto type = moduleType.load();
+    const auto chosen = moduleType.load();
+    const auto type = chosen == samplerModule && snapshot != nullptr && snapshot->needsSynthesiser ? synthModule : chosen;
     const auto& values = snapshot != nullptr ? *snapshot->preset : *defaultValues;
 
     mix.setSize (2, numSamples, false, false, true);

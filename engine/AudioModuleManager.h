@@ -10,6 +10,7 @@ class AudioModuleManager final : private InstrumentParameters::Listener,
                                  private PresetParameters::Listener
 {
 public:
+    /** Where a preset has oscillators in its layers and no sample, the synthesiser plays in the sampler's place. */
     enum ModuleType : juce::int32 { samplerModule, synthModule, hybridModule, effectsModule };
 
     /** The keyboard's notes arrive with the MIDI of each block. */
@@ -29,8 +30,9 @@ public:
     /** Audio thread, between blocks: forgets notes, keys and pedal, and the sound that the effects hold. */
     void reset() noexcept;
 
-    /** For an owner that has chosen to do without the timer: takes over edits, and frees what no note plays any more. */
-    void update()    { snapshots.update(); }
+    /** For an owner that has chosen to do without the timer: takes over edits, and frees what no note plays any more.
+        True when it has to be called again. */
+    bool update()    { return snapshots.update(); }
 
     /** Any thread. The gains are limited to 0..1; the module type stays as it is. */
     void setHybridMode (bool enabled, float synthGain, float samplerGain) noexcept;
@@ -44,6 +46,9 @@ public:
         The engine also follows that preset's "synthEnabled", whoever changes it: on means the synthesiser, off the
         sampler, unless both are playing. */
     void chooseModuleType();
+
+    /** For whoever tells the user: it gets the number of samples that are silent because memory is full. Message thread. */
+    void setOnSamplesLeftOut (std::function<void (int numSamples)> onLeftOut)    { snapshots.onSamplesLeftOut = std::move (onLeftOut); }
 
     InstrumentParameters instrumentParameters;
 

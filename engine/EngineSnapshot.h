@@ -26,6 +26,7 @@ public:
 
     PresetValues::Ptr preset; // never null
     std::vector<Layer> layers;
+    bool needsSynthesiser = false; // there are oscillators in the layers and no sample
 
     //==============================================================================
     struct Place

@@ -17,6 +17,9 @@ public:
     /** Message thread. Returns when all samples of the selected preset are in memory. */
     void reloadSamples();
 
+    /** Message thread. Reads them in the background, those that are in memory sound meanwhile. */
+    void reloadSamplesSoon()    { snapshots.reloadSoon(); }
+
     /** Leaves out samples without a file, and logs them. They are silent either way. */
     std::atomic<bool> skipUnresolvedSamples { false };
 

@@ -64,13 +64,11 @@ void SnapshotPublisher::updateSoon()
 
 void SnapshotPublisher::timerCallback()
 {
-    update();
-
-    if (isUpToDate() && ! snapshots.hasOlderObjects())
+    if (! update())
         stopTimer();
 }
 
-void SnapshotPublisher::update()
+bool SnapshotPublisher::update()
 {
     if (loader.isFinished())
     {
@@ -80,9 +78,16 @@ void SnapshotPublisher::update()
 
     snapshots.collect();
 
-    if (! isDirty)
-        return;
+    if (isDirty)
+        takeChanges();
 
+    loader.room.isGrowing = snapshots.hasOlderObjects();
+    cleanup.run();
+    return isDirty || loader.isBusy() || snapshots.hasOlderObjects();
+}
+
+void SnapshotPublisher::takeChanges()
+{
     followCurrentPreset();
     isDirty = false;
 
@@ -98,17 +103,29 @@ void SnapshotPublisher::update()
     findFiles (*preset, false);
 
     if (! loader.isBusy())
+    {
         if (auto unread = getUnreadFiles(); ! unread.empty())
+        {
+            loader.room.isGrowing = true; // what the last preset played goes below
             loader.start (std::move (unread));
+        }
+    }
 
     publish (*preset);
 }
 
-void SnapshotPublisher::reload (bool logMissingFiles)
+void SnapshotPublisher::reloadSoon()
 {
     takeFiles (loader.take (true));
     samples.clear();
     std::erase_if (files, [] (const auto& file) { return file.second.data == nullptr; });
+    updateSoon();
+    reloaded = true;
+}
+
+void SnapshotPublisher::reload (bool logMissingFiles)
+{
+    reloadSoon();
 
     if (preset != nullptr)
     {
@@ -116,6 +133,7 @@ void SnapshotPublisher::reload (bool logMissingFiles)
 
         if (auto unread = getUnreadFiles(); ! unread.empty())
         {
+            loader.room.isGrowing = false; // nothing goes while this thread waits
             loader.start (std::move (unread));
             takeFiles (loader.take (false));
         }
@@ -123,7 +141,6 @@ void SnapshotPublisher::reload (bool logMissingFiles)
 
     updateSoon();
     update();
-    reloaded = true;
 }
 
 //==============================================================================
@@ -181,6 +198,7 @@ void SnapshotPublisher::takeFiles (std::vector<SampleLoader::Result> results)
 {
     for (auto& result : results)
     {
+        hasNewLeftOut = hasNewLeftOut || result.isLeftOut;
         auto name = result.source.getName();
         files[std::move (name)] = std::move (result);
     }
@@ -191,7 +209,9 @@ void SnapshotPublisher::publish (const PresetParameters& current)
     const EngineSnapshot::Ptr snapshot (new EngineSnapshot());
     std::set<juce::String> filesInUse;
     std::vector<Module> modulesInUse;
+    int numLeftOut = 0;
     snapshot->preset = current.getValuesPtr();
+    snapshot->needsSynthesiser = needsSynthesiser (current.getNode());
 
     for (const auto* layer : current.getAllLayerParameters())
     {
@@ -206,6 +226,8 @@ void SnapshotPublisher::publish (const PresetParameters& current)
             const auto name = sample.file.getName();
             const auto file = files.find (name);
             const auto isRead = file != files.end() && file->second.source == sample.file;
+            values->isLeftOut = isRead && file->second.isLeftOut;
+            numLeftOut += values->isLeftOut ? 1 : 0;
             filesInUse.insert (name);
 
             // Until the new file is there the old sound stays
@@ -231,6 +253,9 @@ void SnapshotPublisher::publish (const PresetParameters& current)
     std::erase_if (files, [&] (const auto& file) { return filesInUse.count (file.first) == 0; });
     snapshot->indexZones();
     snapshots.publish (snapshot);
+
+    if (std::exchange (hasNewLeftOut, false) && numLeftOut > 0 && onSamplesLeftOut != nullptr)
+        onSamplesLeftOut (numLeftOut);
 }
 
 void SnapshotPublisher::addModules (EngineSnapshot::Layer& layer, const juce::ValueTree& layerNode, std::vector<Module>& inUse)
@@ -314,8 +339,21 @@ void SnapshotPublisher::valueTreeChildAdded (juce::ValueTree&, juce::ValueTree& 
 
 void SnapshotPublisher::valueTreeChildRemoved (juce::ValueTree&, juce::ValueTree& child, int)
 {
-    if (isPartOfStructure (child))
-        updateSoon();
+    if (! isPartOfStructure (child))
+        return;
+
+    // Notes that sound on keep what they began with, so it is switched off. Should the node come back, it gets new values.
+    std::erase_if (modules, [&child] (const Module& module)
+    {
+        if (module.node != child && ! module.node.isAChildOf (child))
+            return false;
+
+        module.values->set (Index::synthEnabled, 0.0f);
+        module.values->set (Index::lfoRouting, 0.0f);
+        return true;
+    });
+
+    updateSoon();
 }
 
 void SnapshotPublisher::valueTreeChildOrderChanged (juce::ValueTree&, int, int)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/EngineSnapshot.h"
+#include "engine/sampler/SampleCleanup.h"
 #include "engine/sampler/SampleLoader.h"
 #include "model/Handover.h"
 #include "model/instrument/InstrumentParameters.h"
@@ -29,11 +30,16 @@ public:
     /** Looks at all files afresh and returns when they are in memory and the new snapshot is out. */
     void reload (bool logMissingFiles);
 
-    /** Does what is due; happens by itself within a tenth of a second after a change. Files are read in the background: until a sample's new file
-        is there, it plays the one that it had. */
-    void update();
+    /** The same in the background, like any change. */
+    void reloadSoon();
 
-    bool isUpToDate() const noexcept    { return ! isDirty && ! loader.isBusy(); }
+    /** Called with the number of the preset's samples that are silent because memory is full, when there are new ones. */
+    std::function<void (int numSamples)> onSamplesLeftOut;
+
+    /** Does what is due; happens by itself within a tenth of a second after a change. Files are read in the background: until a sample's new file
+        is there, it plays the one that it had. True when it has to be called again: a file is being read, or an older
+        snapshot in use. */
+    bool update();
 
 private:
     struct Sample // of the selected preset
@@ -52,6 +58,7 @@ private:
 
     using Samples = std::map<const SampleValues*, Sample>;
 
+    void takeChanges();
     void findFiles (const PresetParameters&, bool logMissingFiles);
     std::vector<SampleFile> getUnreadFiles() const;
     void takeFiles (std::vector<SampleLoader::Result>);
@@ -73,6 +80,7 @@ private:
     void valueTreeChildRemoved (juce::ValueTree&, juce::ValueTree&, int) override;
     void valueTreeChildOrderChanged (juce::ValueTree&, int, int) override;
 
+    SampleCleanup cleanup;
     InstrumentParameters& instrument;
     const Updates updates;
     juce::ValueTree tree;
@@ -83,6 +91,6 @@ private:
     Samples samples;
     std::map<juce::String, SampleLoader::Result> files; // read ones, by SampleFile::getName()
     std::vector<Module> modules;
-    bool isDirty = true;
+    bool isDirty = true, hasNewLeftOut = false;
     std::atomic<bool> reloaded { false };
 };

@@ -1,5 +1,6 @@
 #include "export/BuildThread.h"
 
+#include "export/ExportDestination.h"
 #include "export/bundle/PrebuiltTemplate.h"
 #include "export/bundle/WindowsPackage.h"
 #include "export/compile/CompileExporter.h"
@@ -8,7 +9,8 @@ BuildThread::BuildThread (std::shared_ptr<ExportContext> exportContext, const Ex
                           RMemoryLog& log, std::function<void (const Report&)> onReport)
     : Thread ("ExportBuild"), context (std::move (exportContext)), platform (exportPlatform),
       report (std::move (onReport)),
-      job { *context, platform, log, context->summary, [this] { return threadShouldExit(); } }
+      job { *context, platform, log, context->summary, [this] { return threadShouldExit(); },
+            [this] (double fraction) { report ({ ExportState::building, {}, fraction }); } }
 {
 }
 
@@ -18,13 +20,16 @@ void BuildThread::run()
 {
     context->windowsPackageFile.reset();
 
-    if (context->exportWindows && ! packWindowsPlugin())
-        return;
+    if (buildPlugins() && ! threadShouldExit())
+        report ({ ExportState::resources, {}, 1.0 });
+    else
+        removeUnfinishedExport (*context);
+}
 
-    if (context->exportMac && ! threadShouldExit() && ! buildNativePlugin())
-        return;
-
-    report ({ ExportState::resources, {}, 1.0 });
+bool BuildThread::buildPlugins()
+{
+    return (! context->exportWindows || packWindowsPlugin())
+        && (! context->exportMac || threadShouldExit() || buildNativePlugin());
 }
 
 bool BuildThread::buildNativePlugin()

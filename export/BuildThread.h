@@ -32,6 +32,7 @@ public:
 
 private:
     void run() override;
+    bool buildPlugins();
     bool packWindowsPlugin();
     bool buildNativePlugin();
     bool buildFromSource();

@@ -1,6 +1,10 @@
 #include "export/ExportDestination.h"
 
+#include "export/container/Monolith.h"
+#include "model/IDs.h"
+#include "plugin/identity/BundleFileNames.h"
 #include "services/FileUtil.h"
+#include "services/TreeFiles.h"
 
 namespace
 {
@@ -25,12 +29,69 @@ bool isInProtectedFolder (const juce::File& folder, const ExportPlatform& platfo
     });
 }
 
+juce::File getDataFolder (const ExportContext& context)
+{
+    return context.outputDirectory.getChildFile (getExportFileName (context.pluginName) + "_Data");
+}
+
+/** What an export puts into the chosen folder, and may replace there. */
+std::vector<juce::File> getProducts (const ExportContext& context)
+{
+    std::vector<const char*> endings { ".vst3", ".rom" };
+    std::vector products { getDataFolder (context) };
+
+    if (context.exportMac)
+        endings.push_back (".component");
+
+    if (context.exportWindows)
+        endings.push_back ("_VST3.zip");
+
+    for (const auto* ending : endings)
+        products.push_back (context.outputDirectory.getChildFile (getExportFileName (context.pluginName) + ending));
+
+    return products;
+}
+
+/** Hidden files aside: systems leave some of their own. */
+bool holdsOnlyContainer (const juce::File& folder)
+{
+    const auto children = folder.findChildFiles (juce::File::findFilesAndDirectories, false);
+
+    return folder.isDirectory() && std::all_of (children.begin(), children.end(), [] (const auto& child)
+    {
+        return child.existsAsFile() && (child.isHidden() || child.getFileName() == Monolith::fileName);
+    });
+}
+
 } // namespace
 
 juce::String getExportFileName (const juce::String& pluginName)
 {
     const auto name = FileUtil::safePathPart (pluginName.trim());
     return name.startsWithChar ('.') ? "-" + name.substring (1) : name; // hosts pass over hidden files
+}
+
+juce::Array<juce::File> findBundlesOfOtherProjects (const ExportContext& context, const ExportPlatform& platform)
+{
+    auto folders = platform.vst3Folders;
+    folders.insert (folders.begin(), context.outputDirectory);
+    juce::Array<juce::File> found;
+
+    for (const auto& folder : folders)
+    {
+        const auto bundle = folder.getChildFile (getExportFileName (context.pluginName) + ".vst3");
+
+        if (! bundle.exists())
+            continue;
+
+        const auto instrument = loadValueTree (bundle.getChildFile ("Contents/Resources")
+                                                     .getChildFile (BundleFileNames::instrumentState));
+
+        if (! instrument.isValid() || instrument[IDs::uniqueCode].toString() != context.uniqueCode)
+            found.addIfNotAlreadyThere (bundle);
+    }
+
+    return found;
 }
 
 bool prepareDestinationForExport (const ExportContext& context, const ExportPlatform& platform, RMemoryLog& log,
@@ -68,26 +129,30 @@ bool prepareDestinationForExport (const ExportContext& context, const ExportPlat
         return false;
     }
 
-    juce::StringArray items { name + ".vst3", name + "_Data", name + ".rom" };
-
-    if (context.exportMac)
-        items.add (name + ".component");
-
-    if (context.exportWindows)
-        items.add (name + "_VST3.zip");
-
-    for (const auto& item : items)
+    if (const auto data = getDataFolder (context); data.exists() && ! holdsOnlyContainer (data))
     {
-        const auto file = folder.getChildFile (item);
+        errorText = "The export would replace " + data.getFileName() + ", which holds other files. Nothing was "
+                    "deleted. Please choose another plugin name or folder:\n" + data.getFullPathName();
+        return false;
+    }
 
-        if (! removeExistingExportItem (file, item, errorText))
+    for (const auto& item : getProducts (context))
+    {
+        if (! removeExistingExportItem (item, item.getFileName(), errorText))
             return false;
 
-        if (file.exists())
-            log.message ("Export", "Destination item could not be removed: " + file.getFullPathName());
+        if (item.exists())
+            log.message ("Export", "Destination item could not be removed: " + item.getFullPathName());
     }
 
     return true;
+}
+
+void removeUnfinishedExport (const ExportContext& context)
+{
+    for (const auto& item : getProducts (context))
+        if (item != getDataFolder (context) || holdsOnlyContainer (item))
+            item.deleteRecursively (false);
 }
 
 bool removeExistingExportItem (const juce::File& item, const juce::String& label, juce::String& errorText)

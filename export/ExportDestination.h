@@ -5,8 +5,16 @@
 /** The plug-in's name as the first part of its files' names. */
 juce::String getExportFileName (const juce::String& pluginName);
 
-/** Makes the chosen folder ready: creates it and removes what an earlier export of the same plug-in left there. */
+/** The bundles of this name, in the chosen folder and where hosts look for plug-ins, that another project was exported
+    to: this export would replace them. */
+juce::Array<juce::File> findBundlesOfOtherProjects (const ExportContext&, const ExportPlatform&);
+
+/** Makes the chosen folder ready: creates it and removes what an earlier export of the same plug-in left there. Where
+    that would take other files along, nothing is removed and false comes back. */
 bool prepareDestinationForExport (const ExportContext&, const ExportPlatform&, RMemoryLog&, juce::String& errorText);
+
+/** Takes back what a cancelled or failed export has put into the folder since it was made ready. */
+void removeUnfinishedExport (const ExportContext&);
 
 /** Deletes a file, or a folder with all that is in it; links are not followed. True when nothing is there any more. */
 bool removeExistingExportItem (const juce::File& item, const juce::String& label, juce::String& errorText);

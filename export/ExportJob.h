@@ -7,7 +7,11 @@
 /** What the steps of an export share while they run on its thread. */
 struct ExportJob
 {
-    void report (const juce::String& text) const    { log.message ("Export", text); }
+    void report (const juce::String& text) const
+    {
+        if (! shouldStop()) // the log may be the next export's by now
+            log.message ("Export", text);
+    }
 
     /** These two go into the log as well as under the line that tells of the success. */
     void announce (const juce::String& text) const
@@ -27,4 +31,5 @@ struct ExportJob
     RMemoryLog& log;
     ExportSummary& summary;
     std::function<bool()> shouldStop;
+    std::function<void (double fraction)> showProgress {}; // of a long copy; may be empty
 };

@@ -38,17 +38,22 @@ ExportManager::~ExportManager()
     stopTimer();
     buildThread.reset();
     resourceThread.reset();
-    cancelledThreads.clear();
+    retiredThreads.clear();
 }
 
 void ExportManager::beginExport (juce::Component* parent, const juce::ValueTree& project, const juce::Image& screenshot)
 {
-    if (state != ExportState::idle || (buildThread != nullptr && buildThread->isThreadRunning()))
+    const auto waitsForFolder = state == ExportState::settings && ! settingsWindow->isVisible();
+
+    if (state != ExportState::idle && ! waitsForFolder)
         return;
 
     exportLog.clear();
     state = ExportState::settings;
     ++runNumber;
+    folderChooser.reset(); // it may be hidden behind other windows
+    waitingStep = nullptr;
+    retireThreads();
 
     context = ExportContext::createFor (project);
     context->screenshot = screenshot;
@@ -119,13 +124,18 @@ void ExportManager::doPublishExport()
         return;
     }
 
-    chooseFolder ([this] (const juce::File& folder) { exportToFolder (folder); });
+    chooseFolder ([this, run = runNumber] (const juce::File& folder)
+    {
+        if (run == runNumber)
+            exportToFolder (folder);
+    });
 }
 
 void ExportManager::launchFolderChooser (FolderChosen onChosen)
 {
-    folderChooser.openFolder ("Choose a writable folder for the installer build...", {}, onChosen,
-                              [onChosen] { onChosen ({}); });
+    folderChooser = std::make_unique<FileDialog>();
+    folderChooser->openFolder ("Choose a writable folder for the installer build...", {}, onChosen,
+                               [onChosen] { onChosen ({}); });
 }
 
 void ExportManager::exportToFolder (const juce::File& folder)
@@ -138,6 +148,39 @@ void ExportManager::exportToFolder (const juce::File& folder)
 
     context->outputDirectory = folder;
     context->quickExport = false;
+    continueOnceOthersEnded ([this] { askBeforeReplacing(); });
+}
+
+void ExportManager::askBeforeReplacing()
+{
+    juce::StringArray paths;
+
+    for (const auto& bundle : findBundlesOfOtherProjects (*context, platform))
+        paths.add (bundle.getFullPathName());
+
+    if (paths.isEmpty())
+        return buildInstaller();
+
+    replaceQuestion.show ("Replace another plug-in?",
+                          "Another project was exported under this name:\n" + paths.joinIntoString ("\n")
+                              + "\n\nReplace its plug-in? Songs that use it would open this one instead. With \"No\" "
+                                "nothing changes, and you can export again under another plugin name.",
+                          juce::MessageBoxIconType::WarningIcon,
+                          { { "Yes", 1 }, { "No", 0, juce::KeyPress (juce::KeyPress::escapeKey) } },
+                          [this, run = runNumber] (int result)
+    {
+        if (run != runNumber)
+            return;
+
+        if (result == 1)
+            buildInstaller();
+        else
+            state = ExportState::idle;
+    });
+}
+
+void ExportManager::buildInstaller()
+{
     log ("Installer builder sequence armed");
     const juce::String systems (! context->exportMac ? "Windows" : context->exportWindows ? "dual-planet"
                                                                                           : platform.getBundleSystem());
@@ -179,6 +222,28 @@ void ExportManager::fail (const juce::String& error)
 }
 
 //==============================================================================
+void ExportManager::retireThreads()
+{
+    const auto retire = [this] (auto& thread)
+    {
+        if (thread == nullptr)
+            return;
+
+        thread->signalThreadShouldExit();
+        retiredThreads.push_back (std::move (thread));
+    };
+
+    retire (buildThread);
+    retire (resourceThread);
+}
+
+void ExportManager::continueOnceOthersEnded (std::function<void()> nextStep)
+{
+    waitingStep = std::move (nextStep);
+    startTimer (timerMs);
+    timerCallback();
+}
+
 void ExportManager::startBuild()
 {
     state = ExportState::armed;
@@ -227,7 +292,13 @@ void ExportManager::startResourceExport()
 //==============================================================================
 void ExportManager::timerCallback()
 {
-    std::erase_if (cancelledThreads, [] (const auto& thread) { return ! thread->isThreadRunning(); });
+    std::erase_if (retiredThreads, [] (const auto& thread) { return ! thread->isThreadRunning(); });
+
+    if (retiredThreads.empty() && waitingStep != nullptr)
+    {
+        stopTimer();
+        return std::exchange (waitingStep, nullptr)();
+    }
 
     if (state == ExportState::armed)
         followServerExport();
@@ -242,7 +313,7 @@ void ExportManager::timerCallback()
         statusWindow->showEnded (state == ExportState::failed);
     }
 
-    if (state == ExportState::idle && cancelledThreads.empty())
+    if (state == ExportState::idle && retiredThreads.empty())
         stopTimer();
 
     statusWindow->progress = calcProgress();
@@ -327,13 +398,6 @@ void ExportManager::cancel()
     ++runNumber;
     serverClient.cancelExportRequest();
 
-    if (buildThread != nullptr)
-        buildThread->signalThreadShouldExit();
-
-    if (resourceThread != nullptr)
-    {
-        resourceThread->signalThreadShouldExit();
-        cancelledThreads.push_back (std::move (resourceThread));
-        startTimer (timerMs);
-    }
+    retireThreads();
+    startTimer (timerMs);
 }

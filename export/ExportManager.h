@@ -15,7 +15,8 @@ public:
     explicit ExportManager (const juce::String& userId, ExportPlatform = ExportPlatform::getCurrent());
     ~ExportManager() override;
 
-    /** Works on a copy of the project. Does nothing as long as another export is open, or a cancelled one still ends. */
+    /** Works on a copy of the project. Does nothing as long as another export is open; one that only waits for its
+        folder to be chosen is given up. */
     void beginExport (juce::Component* parent, const juce::ValueTree& project, const juce::Image& screenshot);
 
     /** For "Build Installer". The folder doesn't exist when the user has cancelled. */
@@ -36,12 +37,16 @@ private:
     void settingsChosen (int result);
     void launchFolderChooser (FolderChosen);
     void exportToFolder (const juce::File&);
+    void askBeforeReplacing();
+    void buildInstaller();
     void doQuickExport();
     void doPublishExport();
     void doExportToPlayground();
     void showStatusWindow();
     void fail (const juce::String& error);
 
+    void retireThreads();
+    void continueOnceOthersEnded (std::function<void()> nextStep);
     void startBuild();
     void buildReported (const BuildThread::Report&);
     void startResourceExport();
@@ -62,10 +67,12 @@ private:
 
     std::unique_ptr<ExportSettingsWindow> settingsWindow;
     std::unique_ptr<ExportStatusWindow> statusWindow;
-    FileDialog folderChooser;
+    std::unique_ptr<FileDialog> folderChooser;
+    AlertBox replaceQuestion;
     std::unique_ptr<BuildThread> buildThread;
     std::unique_ptr<ResourceExportThread> resourceThread;
-    std::vector<std::unique_ptr<ResourceExportThread>> cancelledThreads; // until they have ended
+    std::vector<std::unique_ptr<juce::Thread>> retiredThreads; // of earlier exports, until they have ended
+    std::function<void()> waitingStep;                         // for that end: they may still write to the same places
 
     JUCE_DECLARE_WEAK_REFERENCEABLE (ExportManager)
 };

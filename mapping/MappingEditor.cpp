@@ -87,6 +87,22 @@ bool MappingEditor::isSampleMissing (int index) const
     return sample != nullptr && ! sample->getSampleAudioFile().existsAsFile();
 }
 
+bool MappingEditor::isSampleLeftOut (int index) const
+{
+    const auto* sample = getSample (index);
+    return sample != nullptr && sample->getValues().isLeftOut;
+}
+
+void MappingEditor::showSamplesLeftOut (int numSamples)
+{
+    sampleList.repaint();
+    alertBox.show ("Samples Not Loaded",
+                   juce::String (numSamples) + (numSamples == 1 ? " sample of this preset doesn't" : " samples of this preset don't")
+                       + " fit into the free memory and will be silent. The Sample Editor marks them in its list.\n\n"
+                         "Close other programs or use fewer or shorter samples, then open the project again.",
+                   juce::MessageBoxIconType::WarningIcon);
+}
+
 void MappingEditor::refreshSampleComponents()
 {
     cancelPendingUpdate();
@@ -158,7 +174,7 @@ void MappingEditor::zonesLassoed (const std::vector<int>& indices)
 {
     selectSampleMulti (indices);
 
-    for (auto index = indices.rbegin(); index != indices.rend(); ++index) // the first one last, so that it is surely seen
+    for (auto index = indices.rbegin(); index != indices.rend(); ++index) // the first is surely seen
         if (sampleList.getSampleInfos()[(size_t) *index].selected)
             sampleList.scrollToRow (*index);
 }
@@ -201,7 +217,6 @@ void MappingEditor::selectAllSamples()
 
 void MappingEditor::deselectAllSamples()
 {
-    handleUpdateNowIfNeeded();
     selection.clear();
     showSelection();
 }

@@ -36,6 +36,9 @@ public:
     /** Shows the selected layer as it is now. */
     void refreshSampleComponents();
 
+    /** So many samples of the preset are silent, because memory is full: marks them in the list, and tells the user. */
+    void showSamplesLeftOut (int numSamples);
+
     /** What the last MIDI message was, in words. */
     void showMidiMessage (const juce::String& text)    { midiMonitor.setText (text, juce::dontSendNotification); }
 
@@ -86,6 +89,7 @@ private:
     void sampleListSettingsCopied (int index) override    { copiedSample = getSample (index); }
     void sampleListSettingsPasted (int index) override;
     bool isSampleMissing (int index) const override;
+    bool isSampleLeftOut (int index) const override;
 
     void layerAdded (int layer, int) override;
     void layerRemoved (int layer, int) override;

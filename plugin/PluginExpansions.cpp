@@ -31,7 +31,7 @@ bool ExportedPluginProcessor::unloadExpansion()
     if (expansionFolderName.isEmpty())
         return false;
 
-    selectExpansionOfSession ({});
+    takeExpansion (-1);
 
     if (getEmbeddedPresetTree (0).isValid())
         selectEmbeddedPreset (0);
@@ -53,55 +53,32 @@ void ExportedPluginProcessor::expansionMoved (int newIndex)
         currentPresetState.setProperty (IDs::presetExpansionIndex, newIndex, nullptr);
 }
 
-/** The sound stays as it is. */
+/** The sound stays as it is. With no pack, or one without an interface, the plug-in has its own. */
 void ExportedPluginProcessor::takeExpansion (int index)
 {
     currentExpansionIndex = index;
     const auto* expansion = expansionManager.getExpansion (index);
+    const auto skin = expansion != nullptr ? expansion->loadGUISkin() : juce::ValueTree();
 
     {
         const juce::ScopedLock noHostReads (sessionLock);
         expansionFolderName = expansion != nullptr ? expansion->folder.getFileName() : juce::String();
     }
 
+    if (std::exchange (hasInterfaceOfExpansion, skin.isValid()) && ! skin.isValid())
+        loadOwnInterface();
+
     if (expansion == nullptr)
         return;
 
     expansionManager.selectExpansion (index); // tells its listeners
-    const auto presets = expansion->loadAllPresets();
 
-    for (const auto& preset : presets)
-        withSamplesOf (*expansion, preset);
-
-    if (! presets.empty())
-        replaceEmbeddedPresets (presets);
-
-    if (const auto skin = expansion->loadGUISkin(); skin.isValid())
+    if (skin.isValid())
     {
         pointFilesTo (expansion->getImagesFolder(), skin, PackPaths::replaceOrEmpty);
         guiStateTree = skin;
         images.load (guiStateTree, expansion->getImagesFolder());
     }
-}
-
-void ExportedPluginProcessor::replaceEmbeddedPresets (const std::vector<juce::ValueTree>& presets)
-{
-    if (! instrumentStateTree.isValid())
-        instrumentStateTree = juce::ValueTree (IDs::INSTRUMENT);
-
-    for (int i = instrumentStateTree.getNumChildren(); --i >= 0;)
-        if (isPresetState (instrumentStateTree.getChild (i)))
-            instrumentStateTree.removeChild (i, nullptr);
-
-    auto list = instrumentStateTree.getChildWithName (IDs::PRESETS);
-
-    if (list.isValid())
-        list.removeAllChildren (nullptr);
-    else
-        list = instrumentStateTree;
-
-    for (const auto& preset : presets)
-        list.appendChild (preset.createCopy(), nullptr);
 }
 
 bool ExportedPluginProcessor::loadExpansionPreset (int index)

@@ -60,8 +60,17 @@ juce::ValueTree ExportedPluginProcessor::getCurrentPresetState() const    { retu
 //==============================================================================
 void ExportedPluginProcessor::selectEmbeddedPreset (int index)
 {
-    if (const auto preset = getEmbeddedPresetTree (index); preset.isValid())
-        applyPresetTree (preset, index, "SYSTEM", -1, -1, {});
+    const auto preset = getEmbeddedPresetTree (index);
+
+    if (! preset.isValid())
+        return;
+
+    const auto* expansion = expansionManager.getExpansion (currentExpansionIndex);
+
+    if (expansionFolderName.isNotEmpty() && (expansion == nullptr || ! expansion->getPresetFiles().isEmpty()))
+        takeExpansion (-1);
+
+    applyPresetTree (preset, index, "SYSTEM", -1, -1, {});
 }
 
 void ExportedPluginProcessor::loadPreset (const juce::File& file)

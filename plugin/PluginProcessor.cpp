@@ -16,7 +16,8 @@ ExportedPluginProcessor::BusesProperties ExportedPluginProcessor::getBuses (cons
 ExportedPluginProcessor::ExportedPluginProcessor (std::unique_ptr<PluginSound> soundToPlay)
     : AudioProcessor (getBuses (*soundToPlay)), keyboardState (soundToPlay->keyboardState), sound (std::move (soundToPlay))
 {
-    loadBundle();
+    instrumentStateTree = loadFromBundle (BundleFileNames::instrumentState);
+    loadOwnInterface();
 
     expansionManager.expansionsFolder = getPluginExpansionsFolder();
     expansionManager.expansionsFolder.createDirectory();
@@ -25,9 +26,6 @@ ExportedPluginProcessor::ExportedPluginProcessor (std::unique_ptr<PluginSound> s
     makeCurrent (juce::ValueTree (IDs::PRESET), -1); // for a bundle without any
     selectEmbeddedPreset (0);
     hasSessionChanged = false;
-
-    if (sound->isInstrument())
-        startTimerHz (30);
 }
 
 ExportedPluginProcessor::~ExportedPluginProcessor()
@@ -38,17 +36,16 @@ ExportedPluginProcessor::~ExportedPluginProcessor()
     prepareFrameworkShutdown();
 }
 
-void ExportedPluginProcessor::loadBundle()
+juce::ValueTree ExportedPluginProcessor::loadFromBundle (const char* fileName)
 {
     const auto folder = getBundleResourceDirectory();
-    const auto load = [&] (const char* name)
-    {
-        return folder != juce::File() ? bundleTrees->getCopy (folder.getChildFile (name)) : juce::ValueTree();
-    };
+    return folder != juce::File() ? bundleTrees->getCopy (folder.getChildFile (fileName)) : juce::ValueTree();
+}
 
-    guiStateTree = load (BundleFileNames::guiState);
-    instrumentStateTree = load (BundleFileNames::instrumentState);
-    images.load (guiStateTree, folder);
+void ExportedPluginProcessor::loadOwnInterface()
+{
+    guiStateTree = loadFromBundle (BundleFileNames::guiState);
+    images.load (guiStateTree, getBundleResourceDirectory());
 }
 
 juce::AudioProcessorEditor* ExportedPluginProcessor::createEditor()
@@ -57,10 +54,16 @@ juce::AudioProcessorEditor* ExportedPluginProcessor::createEditor()
     return new ExportedPluginEditor (*this);
 }
 
+bool ExportedPluginProcessor::followAudioThread()
+{
+    const juce::ScopedTryLock noHostLoads (sessionLock); // samples can take a second
+    return ! noHostLoads.isLocked() || sound->followAudioThread();
+}
+
 void ExportedPluginProcessor::timerCallback()
 {
-    if (const juce::ScopedTryLock noHostLoads (sessionLock); noHostLoads.isLocked()) // samples can take a second
-        sound->followAudioThread();
+    if (! followAudioThread())
+        stopTimer();
 }
 
 //==============================================================================

@@ -24,7 +24,7 @@ public:
     // What the interface shows
 
     juce::ValueTree guiStateTree;        // the designed interface, invalid when there is none; look for another tree after a change message
-    juce::ValueTree instrumentStateTree; // holds the embedded presets; an expansion's presets take their place. May be invalid
+    juce::ValueTree instrumentStateTree; // holds the embedded presets. May be invalid
     juce::MidiKeyboardState& keyboardState; // an instrument plays it, and shows the host's notes in it
     ExpansionManager expansionManager;
     int currentExpansionIndex = -1;      // may name no pack
@@ -38,6 +38,10 @@ public:
 
     /** Counts the changes of anything that getParameterValue tells: as long as it stays, no control needs a look. */
     std::atomic<juce::int64> valueRevision { 1 };
+
+    /** For an open window, many times a second: shows the host's notes in the keyboard state. True when there is more to
+        be done than that. */
+    bool followAudioThread();
 
     /** Good until the next loadExpansion, so take the image, not the pointer. */
     NamedImage* getImage (const juce::String& name) const    { return images.find (name); }
@@ -57,6 +61,7 @@ public:
     /** The preset inside a project, an instrument or a preset file; the tree itself when it holds none. */
     juce::ValueTree resolvePresetPayload (const juce::ValueTree& tree) const;
 
+    /** Leaves the loaded pack, unless that brings nothing but an interface. */
     void selectEmbeddedPreset (int index);
     void loadPreset (const juce::File& file);
     bool applyPresetTree (const juce::ValueTree& tree, int embeddedIndex, const juce::String& source,
@@ -74,7 +79,7 @@ public:
     /** The current preset is that user preset from now on, by name and file. The sound stays. */
     void takeMetadataOf (const juce::ValueTree& userPreset);
 
-    /** Takes the pack's presets and, when it has one, its interface. */
+    /** Takes the pack's first preset and, when it has one, its interface. */
     void loadExpansion (int index);
     bool loadExpansionPreset (int index);
 
@@ -117,12 +122,12 @@ public:
 private:
     static BusesProperties getBuses (const PluginSound&);
 
-    void loadBundle();
+    juce::ValueTree loadFromBundle (const char* fileName);
+    void loadOwnInterface();
     void makeCurrent (const juce::ValueTree& preset, int embeddedIndex);
     void takeAsCurrent (const juce::ValueTree& preset, int embeddedIndex);
     juce::ValueTree getSoundingPreset() const;
     void takeExpansion (int index);
-    void replaceEmbeddedPresets (const std::vector<juce::ValueTree>& presets);
     juce::ValueTree copySession() const;
     void takeOpenedSession();
     void selectExpansionOfSession (const juce::String& folderName);
@@ -134,6 +139,7 @@ private:
 
     juce::SharedResourcePointer<BundleTrees> bundleTrees;
     NamedImages images;
+    bool hasInterfaceOfExpansion = false;
     const std::unique_ptr<PluginSound> sound;
     BypassFade bypassFade;
 

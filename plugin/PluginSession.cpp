@@ -8,6 +8,18 @@
 
 static const juce::Identifier sessionType { "SESSION" }, embeddedIndexId { "embeddedPresetIndex" }, expansionId { "expansion" };
 
+/** The place of that one of the pack's files that can be read. */
+static int findReadablePreset (const Expansion& pack, int index)
+{
+    const auto files = pack.getPresetFiles();
+
+    for (int i = 0; i < files.size(); ++i)
+        if (pack.loadPreset (files[i]).isValid() && --index < 0)
+            return i;
+
+    return -1;
+}
+
 void ExportedPluginProcessor::getStateInformation (juce::MemoryBlock& data)
 {
     juce::MemoryOutputStream stream (data, false);
@@ -64,10 +76,22 @@ void ExportedPluginProcessor::takeOpenedSession()
 
     auto preset = std::exchange (openedSession, {}).getChild (0).createCopy();
 
+    int embeddedIndex = session.getProperty (embeddedIndexId, -1);
+
+    // A loaded pack's presets once stood in place of the plug-in's own
+    if (const auto* pack = expansionManager.getExpansion (currentExpansionIndex);
+        pack != nullptr && embeddedIndex >= 0 && ! pack->getPresetFiles().isEmpty())
+    {
+        preset.setProperty (IDs::presetSource, "EXPANSION", nullptr)
+              .setProperty (IDs::presetExpansionIndex, currentExpansionIndex, nullptr)
+              .setProperty (IDs::presetExpansionPresetIndex, findReadablePreset (*pack, embeddedIndex), nullptr);
+        embeddedIndex = -1;
+    }
+
     if (preset.hasProperty (IDs::presetExpansionIndex))
         preset.setProperty (IDs::presetExpansionIndex, currentExpansionIndex, nullptr);
 
-    takeAsCurrent (preset, session.getProperty (embeddedIndexId, -1)); // loading it again would cut its first notes
+    takeAsCurrent (preset, embeddedIndex); // loading it again would cut its first notes
 }
 
 /** Under the session lock. */
@@ -78,18 +102,8 @@ juce::ValueTree ExportedPluginProcessor::getSoundingPreset() const
 
 void ExportedPluginProcessor::selectExpansionOfSession (const juce::String& folderName)
 {
-    if (folderName == expansionFolderName)
-        return;
-
-    if (expansionFolderName.isNotEmpty())
-    {
-        takeExpansion (-1);
-        loadBundle();
-    }
-
-    for (int i = 0; i < expansionManager.getNumExpansions(); ++i)
-        if (expansionManager.getExpansion (i)->folder.getFileName() == folderName)
-            takeExpansion (i);
+    if (folderName != expansionFolderName)
+        takeExpansion (expansionManager.findExpansion (folderName, {}));
 }
 
 //==============================================================================
@@ -106,4 +120,9 @@ void ExportedPluginProcessor::handleAsyncUpdate()
 
     if (hasSessionChanged.exchange (false))
         updateHostDisplay (ChangeDetails().withNonParameterStateChanged (true));
+
+    // What the old sound needed is freed when its last note has ended. No timer runs otherwise: many hosts crash when a
+    // plug-in goes while one of its messages is on its way.
+    if (followAudioThread())
+        startTimer (500);
 }

@@ -23,8 +23,9 @@ public:
     /** Where a control stands, from 0 to 1; nothing when neither the preset nor the sound knows. */
     virtual std::optional<float> getValue (const juce::ValueTree& preset, const juce::String& linkID) const = 0;
 
-    /** Message thread, many times a second, for instruments only: what the audio thread has left to be done. */
-    virtual void followAudioThread() {}
+    /** Message thread: shows the notes that the audio thread plays, and does what it has left to be done. True when there
+        will be more of that. */
+    virtual bool followAudioThread() { return false; }
 
     /** How long the last sound can go on. Any thread; needs no lock. */
     virtual double getTailSeconds() const noexcept = 0;

@@ -109,7 +109,7 @@ namespace
             if (format == nullptr || (format->getFormatName() != "PNG" && format->getFormatName() != "JPEG"))
                 return getStringFromImage (decode(), file);
 
-            const auto data = bytes.toBase64Encoding();
+            const auto data = getStringFromData (bytes);
             return isStored (data) || decode().isValid() ? data : juce::String();
         }
 

@@ -39,8 +39,39 @@ juce::String decodeText (const void* data, size_t size)
     return mended.toUTF8();
 }
 
+/** UTF-8 from the first byte to the last. */
+static bool isSound (const char* text, size_t size)
+{
+    const auto* place = reinterpret_cast<const unsigned char*> (text);
+    const auto* end = place + size;
+
+    while (place < end && *place != 0)
+    {
+        const auto length = getCharacterLength (place);
+
+        if (length == 0)
+            return false;
+
+        place += length;
+    }
+
+    return place == end && ! juce::CharPointer_UTF8::isByteOrderMark (text);
+}
+
 juce::String loadText (const juce::File& file)
 {
-    juce::MemoryBlock bytes;
-    return file.loadFileAsData (bytes) ? decodeText (bytes.getData(), bytes.getSize()) : juce::String();
+    juce::FileInputStream stream (file);
+    const auto size = stream.openedOk() ? stream.getTotalLength() : 0;
+
+    if (size <= 0 || size >= std::numeric_limits<int>::max())
+        return {};
+
+    // straight to where it stays: projects with pictures are so large that each copy takes a part of a second
+    juce::String text;
+    text.preallocateBytes ((size_t) size + 1);
+    auto* letters = text.getCharPointer().getAddress();
+    const auto numRead = (size_t) juce::jmax (0, stream.read (letters, (int) size));
+    letters[numRead] = 0;
+
+    return isSound (letters, numRead) ? text : decodeText (letters, numRead);
 }

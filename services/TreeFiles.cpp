@@ -61,8 +61,11 @@ static void removeLooseText (juce::XmlElement& element)
 
 juce::ValueTree parseValueTree (const juce::String& text)
 {
+    const std::string_view letters (text.toRawUTF8());
+    const auto last = letters.find_last_not_of (" \t\r\n");
+
     // the parser takes a file that ends inside its first tag for a whole one without content
-    const auto xml = text.getLastCharacters (16).trimEnd().endsWithChar ('>') ? parseXml (text) : nullptr;
+    const auto xml = last != letters.npos && letters[last] == '>' ? parseXml (text) : nullptr;
 
     if (xml == nullptr)
         return {};
@@ -91,7 +94,38 @@ juce::String getStringFromImage (const juce::Image& image, const juce::File& sou
     if (! format.writeImageToStream (image, data))
         return {};
 
-    return data.getMemoryBlock().toBase64Encoding();
+    return getStringFromData (data.getMemoryBlock());
+}
+
+juce::String getStringFromData (const juce::MemoryBlock& data)
+{
+    constexpr std::string_view letters = ".ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+";
+    const auto numBytes = data.getSize(), numLetters = (numBytes * 8 + 5) / 6;
+
+    juce::String text (juce::String ((juce::uint64) numBytes) + ".");
+    const auto start = text.getNumBytesAsUTF8();
+    text.preallocateBytes (start + numLetters + 1);
+    auto* target = text.getCharPointer().getAddress() + start;
+
+    const auto write = [&] (const juce::uint8* three, size_t count)
+    {
+        const auto bits = three[0] | (unsigned) three[1] << 8 | (unsigned) three[2] << 16;
+
+        for (size_t i = 0; i < count; ++i)
+            *target++ = letters[bits >> (6 * i) & 63];
+    };
+
+    const auto* bytes = static_cast<const juce::uint8*> (data.getData());
+    const auto* end = bytes + numBytes;
+
+    for (; end - bytes >= 3; bytes += 3)
+        write (bytes, 4);
+
+    juce::uint8 rest[3] {};
+    std::copy (bytes, end, rest);
+    write (rest, numLetters % 4);
+    *target = 0;
+    return text;
 }
 
 juce::MemoryBlock getDataFromString (const juce::String& text)

@@ -23,6 +23,9 @@ juce::ValueTree loadInstrumentFromDisk (const juce::File& file);
 */
 juce::String getStringFromImage (const juce::Image& image, const juce::File& sourceFile);
 
+/** The same text as juce::MemoryBlock::toBase64Encoding makes, many times as fast. */
+juce::String getStringFromData (const juce::MemoryBlock& data);
+
 /** The bytes that juce::MemoryBlock::toBase64Encoding turned into text; none when the text is damaged. */
 juce::MemoryBlock getDataFromString (const juce::String& text);
 

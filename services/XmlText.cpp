@@ -97,6 +97,65 @@ namespace
 
         return place != nullptr && depth <= deepestNesting;
     }
+
+    /** The framework's writer looks at each letter on its own, which takes seconds where a project holds pictures. They are
+        long texts without anything to escape: in their place a short word goes through the writer.
+    */
+    class LongTexts
+    {
+    public:
+        void takeFrom (juce::XmlElement& element)
+        {
+            for (int i = 0; i < element.getNumAttributes(); ++i)
+            {
+                if (const auto text = element.getAttributeValue (i); isLongAndPlain (text))
+                {
+                    texts.push_back (text);
+                    element.setAttribute (element.getAttributeName (i), word);
+                }
+            }
+
+            for (auto* child : element.getChildIterator())
+                takeFrom (*child);
+        }
+
+        /** Puts them back on the way into the stream. False when it didn't take everything. */
+        bool write (std::string_view xml, juce::OutputStream& stream) const
+        {
+            for (const auto& text : texts)
+            {
+                const auto position = xml.find (word.toRawUTF8());
+
+                if (! stream.write (xml.data(), position) || ! stream.write (text.toRawUTF8(), text.getNumBytesAsUTF8()))
+                    return false;
+
+                xml.remove_prefix (position + word.getNumBytesAsUTF8());
+            }
+
+            return stream.write (xml.data(), xml.size());
+        }
+
+    private:
+        static bool isLongAndPlain (const juce::String& text)
+        {
+            constexpr size_t shortest = 10000;
+            static const auto isPlain = []
+            {
+                std::array<bool, 256> letters {};
+
+                for (const auto letter : std::string_view ("ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789.+/="))
+                    letters[(juce::uint8) letter] = true;
+
+                return letters;
+            }();
+
+            const std::string_view letters (text.toRawUTF8());
+            return letters.size() >= shortest && std::all_of (letters.begin(), letters.end(), [] (char letter) { return isPlain[(juce::uint8) letter]; });
+        }
+
+        const juce::String word = juce::Uuid().toString(); // in no other text
+        std::vector<juce::String> texts;
+    };
 }
 
 std::unique_ptr<juce::XmlElement> parseXml (const juce::String& text)
@@ -106,10 +165,14 @@ std::unique_ptr<juce::XmlElement> parseXml (const juce::String& text)
 
 bool writeXml (const juce::XmlElement& xml, juce::OutputStream& stream)
 {
-    // the framework's writer drops the stream's results, so the text is made first and handed over in one checked write
+    auto shortened = xml;
+    LongTexts longTexts;
+    longTexts.takeFrom (shortened);
+
+    // the framework's writer drops the stream's results, so the text is made first and handed over in checked writes
     juce::MemoryOutputStream text;
-    xml.writeTo (text);
-    return stream.write (text.getData(), text.getDataSize());
+    shortened.writeTo (text);
+    return longTexts.write ({ static_cast<const char*> (text.getData()), text.getDataSize() }, stream);
 }
 
 bool saveXml (const juce::XmlElement& xml, const juce::File& file)

@@ -13,6 +13,7 @@ DeviceCallback::DeviceCallback (juce::AudioDeviceManager& deviceManager, juce::M
     : devices (deviceManager), keyboardState (keyboards), engine (instrumentEngine)
 {
     midi.ensureSize (MidiInbox::maxBytesInBlock);
+    releases.ensureSize (MidiInbox::maxBytesInBlock);
     keyboardState.addListener (this);
 }
 
@@ -62,6 +63,23 @@ void DeviceCallback::audioDeviceStopped() // on the device's own thread when its
     playground.releaseResources();
 }
 
+/** Without new notes and the pedal's way down. What ends notes still reaches those that sound. */
+juce::MidiBuffer& DeviceCallback::leaveOutPresses()
+{
+    const auto presses = [] (const juce::MidiMessageMetadata& event)
+    {
+        return Arpeggiator::isPress (event) || (event.numBytes == 3 && event.getMessage().isSustainPedalOn());
+    };
+
+    releases.clear();
+
+    for (const auto event : midi)
+        if (! presses (event))
+            releases.addEvent (event.data, event.numBytes, event.samplePosition);
+
+    return releases;
+}
+
 void DeviceCallback::audioDeviceIOCallbackWithContext (const float* const*, int, float* const* outputs, int numOutputs, int numSamples,
                                                        const juce::AudioIODeviceCallbackContext&)
 {
@@ -69,7 +87,7 @@ void DeviceCallback::audioDeviceIOCallbackWithContext (const float* const*, int,
     inbox.takeBlock (midi, numSamples, sampleRate);
 
     if (numMutes == 0)
-        engine.processAudioWithMidi (outputs, numOutputs, numSamples, midi);
+        engine.processAudioWithMidi (outputs, numOutputs, numSamples, isPlaygroundShown && playground.isPlaying() ? leaveOutPresses() : midi);
     else
         for (int channel = 0; channel < numOutputs; ++channel)
             juce::FloatVectorOperations::clear (outputs[channel], numSamples);

@@ -40,6 +40,9 @@ public:
     SamplePreviewManager samplePreview;
     PlaygroundEngine playground;
 
+    /** Meanwhile a plug-in that is loaded there plays the keys alone. */
+    std::atomic<bool> isPlaygroundShown { false };
+
     void audioDeviceAboutToStart (juce::AudioIODevice*) override;
     void audioDeviceStopped() override;
     void audioDeviceIOCallbackWithContext (const float* const* inputs, int numInputs, float* const* outputs, int numOutputs, int numSamples,
@@ -48,6 +51,7 @@ public:
 
 private:
     void enableAllMidiInputs();
+    juce::MidiBuffer& leaveOutPresses();
     void showMessage (const juce::MidiMessage&);
 
     void handleNoteOn (juce::MidiKeyboardState*, int channel, int note, float velocity) override;
@@ -60,7 +64,7 @@ private:
     std::atomic<int> numMutes { 0 };
     std::atomic<double> sampleRate { 44100.0 };
     MidiInbox inbox;
-    juce::MidiBuffer midi; // audio thread
+    juce::MidiBuffer midi, releases; // audio thread
     bool isShowingInput = false; // message thread: these notes have been played already
 
     JUCE_DECLARE_WEAK_REFERENCEABLE (DeviceCallback)

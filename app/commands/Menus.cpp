@@ -66,7 +66,7 @@ juce::PopupMenu Menus::createFileMenu()
     auto menu = createCommandMenu ({ CommandIDs::newProject, CommandIDs::newBlankProject, CommandIDs::newFromTemplate,
                                      CommandIDs::loadProject, CommandIDs::closeProject, separator,
                                      CommandIDs::saveProject, CommandIDs::saveProjectAs, CommandIDs::saveTemplate, separator });
-    menu.addSubMenu ("Import", createCommandMenu ({ CommandIDs::importSample, CommandIDs::importFont }));
+    menu.addSubMenu ("Import", createCommandMenu ({ CommandIDs::importSample, CommandIDs::importFont, CommandIDs::importEULA }));
     menu.addSubMenu ("Export", createCommandMenu ({ CommandIDs::exportPlugin }));
 
     if (const auto numMissing = main.getMissingFiles().countMissingSamples(); numMissing > 0) // the start asks no questions

@@ -1,5 +1,6 @@
 #include "app/pages/PageSwitcher.h"
 
+#include "app/audio/DeviceCallback.h"
 #include "app/pages/WindowLayout.h"
 #include "engine/AudioModuleManager.h"
 
@@ -43,8 +44,8 @@ namespace
     }
 }
 
-PageSwitcher::PageSwitcher (juce::Component& windowToFill, Pages& pagesToShow, AudioModuleManager& engineToSwitch)
-    : window (windowToFill), pages (pagesToShow), engine (engineToSwitch)
+PageSwitcher::PageSwitcher (juce::Component& windowToFill, Pages& pagesToShow, AudioModuleManager& engineToSwitch, DeviceCallback& callback)
+    : window (windowToFill), pages (pagesToShow), engine (engineToSwitch), deviceCallback (callback)
 {
     pages.leftPanelResizeBar.onPanelWidthChanged = [this] { layOut(); };
 }
@@ -57,6 +58,8 @@ void PageSwitcher::setPage (AppNavigation::Page page)
         engine.moduleType = AudioModuleManager::synthModule;
     else if (page == AppNavigation::sampleEditorPage)
         engine.chooseModuleType(); // after the synth editor its keys would not play the samples
+
+    deviceCallback.isPlaygroundShown = page == AppNavigation::playgroundPage;
 
     if (pages.navigation != nullptr)
         pages.navigation->showPage (page);

@@ -3,12 +3,13 @@
 #include "app/pages/Pages.h"
 
 class AudioModuleManager;
+class DeviceCallback;
 
 /** Shows one page at a time, with the panels that go with it. */
 class PageSwitcher
 {
 public:
-    PageSwitcher (juce::Component& window, Pages&, AudioModuleManager&);
+    PageSwitcher (juce::Component& window, Pages&, AudioModuleManager&, DeviceCallback&);
 
     void setPage (AppNavigation::Page);
     std::function<void()> onPageChanged;
@@ -34,6 +35,7 @@ private:
     juce::Component& window;
     Pages& pages;
     AudioModuleManager& engine;
+    DeviceCallback& deviceCallback;
     AppNavigation::Page currentPage = AppNavigation::homePage;
     bool rightDockCollapsed = false;
     std::set<AppNavigation::Page> foldedLeftPanels { AppNavigation::fxEditorPage };

@@ -51,7 +51,7 @@ void ProjectReload::run()
     if (std::exchange (projects.shouldCheckMissingFiles, false))
         missingFiles.check();
 
-    engine.samplerProcessor.reloadSamples();
+    engine.samplerProcessor.reloadSamplesSoon();
     trace ("reloadSamples done");
     trace ("current preset valid=" + toText (engine.instrumentParameters.getCurrentPreset() != nullptr));
 

@@ -10,6 +10,7 @@
 #include "services/RUndoManager.h"
 #include "services/TreeFiles.h"
 #include "services/XmlNames.h"
+#include "widgets/rows/UndoStep.h"
 
 namespace
 {
@@ -41,7 +42,8 @@ namespace
         return juce::File::isAbsolutePath (text) && juce::File (text).existsAsFile() ? juce::File (text) : juce::File();
     }
 
-    /** Undoable, unlike the new control itself: that is free again before an undo can take its container away. */
+    constexpr auto addingStep = "Add Components";
+
     void join (juce::ValueTree node, const juce::Identifier& membership, const juce::String& id)    { node.setProperty (membership, id, RUndoManager::get()); }
 }
 
@@ -66,6 +68,7 @@ int CanvasDrops::getComponentId (NewControl kind)
 
 void CanvasDrops::drop (const juce::var& description, juce::Point<int> position)
 {
+    const UndoStep step (addingStep);
     const auto source = description["source"].toString();
 
     if (source == "TemplateBrowser")            dropTemplate (description, position);
@@ -122,6 +125,7 @@ void CanvasDrops::addComponentToTab (int containerCompIndex, int tabIndex, int k
     if (! tab.isValid())
         return;
 
+    const UndoStep step (addingStep);
     const juce::Point<int> position { (int) container[IDs::x] + 20, (int) container[IDs::y] + 50 };
     canvas.setPastePosition (position);
 
@@ -131,6 +135,8 @@ void CanvasDrops::addComponentToTab (int containerCompIndex, int tabIndex, int k
 
 void CanvasDrops::addAssetToPanel (const juce::String& panelId, int kind, int x, int y)
 {
+    const UndoStep step (addingStep);
+
     if (const auto what = findKind (panelMenuOrder, kind))
         join (canvas.createControl (*what, x, y), IDs::parentPanelId, panelId);
 }

@@ -1,6 +1,7 @@
 #include "designer/canvas/CanvasMenus.h"
 #include "designer/canvas/GUIView.h"
 #include "services/RUndoManager.h"
+#include "widgets/rows/UndoStep.h"
 
 namespace
 {
@@ -20,7 +21,7 @@ namespace
             if (safe == nullptr)
                 return;
 
-            RUndoManager::newTransaction ({});
+            const UndoStep step ({});
             action (*safe);
         };
     }

@@ -26,6 +26,63 @@ namespace
         ids.removeEmptyStrings();
         return ids;
     }
+
+    /** Moves controls. Those that follow each other in one undo step become one, from the first start to the last end:
+        a drag of any length is undone at once.
+    */
+    class Move final : public juce::UndoableAction
+    {
+    public:
+        Move (const std::vector<juce::ValueTree>& nodes, juce::Point<int> delta)
+        {
+            for (const auto& node : nodes)
+                paths.push_back ({ node, node[IDs::x], node[IDs::y], juce::Point<int> (node[IDs::x], node[IDs::y]) + delta });
+        }
+
+        bool perform() override
+        {
+            for (auto& path : paths)
+                path.node.setProperty (IDs::x, path.end.x, nullptr).setProperty (IDs::y, path.end.y, nullptr);
+
+            return true;
+        }
+
+        bool undo() override
+        {
+            for (auto& path : paths)
+                path.node.setProperty (IDs::x, path.startX, nullptr).setProperty (IDs::y, path.startY, nullptr);
+
+            return true;
+        }
+
+        int getSizeInUnits() override    { return (int) (sizeof (Path) * paths.size()); }
+
+        juce::UndoableAction* createCoalescedAction (juce::UndoableAction* next) override
+        {
+            const auto* later = dynamic_cast<const Move*> (next);
+            const auto isSameNode = [] (const Path& a, const Path& b)    { return a.node == b.node; };
+
+            if (later == nullptr || ! std::equal (paths.begin(), paths.end(), later->paths.begin(), later->paths.end(), isSameNode))
+                return nullptr;
+
+            auto whole = std::make_unique<Move> (*this);
+
+            for (size_t i = 0; i < paths.size(); ++i)
+                whole->paths[i].end = later->paths[i].end;
+
+            return whole.release();
+        }
+
+    private:
+        struct Path
+        {
+            juce::ValueTree node;
+            juce::var startX, startY;
+            juce::Point<int> end;
+        };
+
+        std::vector<Path> paths;
+    };
 }
 
 /** Layers that the user has locked; none while the interface is being tried out. Locks of layer groups don't count here. */
@@ -62,27 +119,17 @@ void CanvasMovement::addMembers (std::vector<juce::ValueTree>& moving, const juc
 
 void CanvasMovement::write (const std::vector<juce::ValueTree>& nodes, juce::Point<int> delta)
 {
-    const juce::ScopedValueSetter<bool> setter (isMovingOthers, true);
-    auto* undoManager = RUndoManager::get();
+    if (nodes.empty() || delta.isOrigin())
+        return;
 
-    for (auto node : nodes)
     {
-        moveInOneStep (node, [&]
-        {
-            node.setProperty (IDs::x, (int) node[IDs::x] + delta.x, undoManager);
-            node.setProperty (IDs::y, (int) node[IDs::y] + delta.y, undoManager);
-        });
-    }
-}
-
-void CanvasMovement::moveInOneStep (const juce::ValueTree& node, const std::function<void()>& edit)
-{
-    {
-        const juce::ScopedValueSetter<bool> setter (isBetweenCoordinates, true);
-        edit();
+        const juce::ScopedValueSetter<bool> setter (isWriting, true);
+        RUndoManager::get()->perform (new Move (nodes, delta));
     }
 
-    positionChanged (node);
+    for (const auto& node : nodes)
+        if (auto* control = canvas.findControl (node))
+            place (*control);
 }
 
 void CanvasMovement::moveBy (const std::vector<juce::ValueTree>& nodes, juce::Point<int> delta)
@@ -98,9 +145,17 @@ void CanvasMovement::moveBy (const std::vector<juce::ValueTree>& nodes, juce::Po
     write (moving, delta);
 }
 
+void CanvasMovement::moveTo (const juce::ValueTree& node, juce::Point<int> position)
+{
+    const auto lockedLayers = getLockedLayers();
+
+    if (! isLocked (node, lockedLayers))
+        write (getMovingWith (node, lockedLayers), position - juce::Point<int> (node[IDs::x], node[IDs::y]));
+}
+
 void CanvasMovement::resizeAlone (const std::function<void()>& edit)
 {
-    const juce::ScopedValueSetter<bool> setter (isMovingOthers, true);
+    const juce::ScopedValueSetter<bool> setter (isResizing, true);
     edit();
 }
 
@@ -111,16 +166,33 @@ void CanvasMovement::place (DesignControl& control) const
     canvas.repaint (control.getBounds().expanded (outlineWidth));
 }
 
+/** A control with all that moves when the user moves it, itself first. */
+std::vector<juce::ValueTree> CanvasMovement::getMovingWith (const juce::ValueTree& node, const juce::StringArray& lockedLayers) const
+{
+    std::vector<juce::ValueTree> moving { node };
+
+    if (const auto selected = canvas.getValidSelectedCompIndices();
+        selected.size() > 1 && std::find (selected.begin(), selected.end(), (int) node[IDs::compIndex]) != selected.end())
+    {
+        for (const auto compIndex : selected)
+            if (const auto other = canvas.getComponentStateByCompIndex (compIndex); other != node && ! isLocked (other, lockedLayers))
+                moving.push_back (other);
+    }
+
+    addMembers (moving, lockedLayers);
+    return moving;
+}
+
 void CanvasMovement::positionChanged (juce::ValueTree node)
 {
-    auto* control = isBetweenCoordinates ? nullptr : canvas.findControl (node);
+    auto* control = isWriting ? nullptr : canvas.findControl (node);
 
     if (control == nullptr)
         return;
 
     const auto before = control->getPosition();
     const auto delta = juce::Point<int> (node[IDs::x], node[IDs::y]) - before;
-    const auto isOriginal = ! isMovingOthers && ! RUndoManager::get()->isPerformingUndoRedo() && ! delta.isOrigin();
+    const auto isOriginal = ! isResizing && ! RUndoManager::get()->isPerformingUndoRedo() && ! delta.isOrigin();
 
     if (! isOriginal)
     {
@@ -139,17 +211,7 @@ void CanvasMovement::positionChanged (juce::ValueTree node)
 
     place (*control);
 
-    std::vector<juce::ValueTree> moving { node };
-
-    if (const auto selected = canvas.getValidSelectedCompIndices();
-        selected.size() > 1 && std::find (selected.begin(), selected.end(), (int) node[IDs::compIndex]) != selected.end())
-    {
-        for (const auto compIndex : selected)
-            if (const auto other = canvas.getComponentStateByCompIndex (compIndex); other != node && ! isLocked (other, lockedLayers))
-                moving.push_back (other);
-    }
-
-    addMembers (moving, lockedLayers);
-    moving.erase (moving.begin());
-    write (moving, delta);
+    auto others = getMovingWith (node, lockedLayers);
+    others.erase (others.begin());
+    write (others, delta);
 }

@@ -18,11 +18,8 @@ public:
     /** Moves these controls and what stands on the containers among them, each exactly once. Opens no transaction. */
     void moveBy (const std::vector<juce::ValueTree>& controlNodes, juce::Point<int> delta);
 
-    /** For an edit that writes both of a control's coordinates: everything follows once, not for each of them. */
-    void moveInOneStep (const juce::ValueTree& controlNode, const std::function<void()>& edit);
-
-    /** True during such an edit: the control has to stay where it is, also when its size changes. */
-    bool isWithinStep() const noexcept    { return isBetweenCoordinates; }
+    /** Puts a control there, as a drag does at each step; what moves with it goes as far. Opens no transaction. */
+    void moveTo (const juce::ValueTree& controlNode, juce::Point<int> position);
 
     /** For an edit that only resizes: nothing goes along, although an edge at the left or top moves the control's position. */
     void resizeAlone (const std::function<void()>& edit);
@@ -30,9 +27,10 @@ public:
 private:
     void place (DesignControl&) const;
     juce::StringArray getLockedLayers() const;
+    std::vector<juce::ValueTree> getMovingWith (const juce::ValueTree&, const juce::StringArray& lockedLayers) const;
     void addMembers (std::vector<juce::ValueTree>& moving, const juce::StringArray& lockedLayers) const;
     void write (const std::vector<juce::ValueTree>& nodes, juce::Point<int> delta);
 
     GUIView& canvas;
-    bool isMovingOthers = false, isBetweenCoordinates = false;
+    bool isWriting = false, isResizing = false;
 };

@@ -37,7 +37,8 @@ void CanvasPointer::mouseDown (const juce::MouseEvent& event)
         return;
     }
 
-    if (! selection.isEmpty() && CanvasSelection::getArea (selection.getNodes()).expanded (1).contains (lastPressPosition))
+    if (const auto shown = selection.getShownNodes();
+        ! selection.isEmpty() && ! shown.empty() && CanvasSelection::getArea (shown).expanded (1).contains (lastPressPosition))
     {
         RUndoManager::newTransaction ("Move selection");
         movedBy = {};
@@ -103,7 +104,7 @@ bool CanvasPointer::shortcutPressed (juce::juce_wchar key)
     else if (key == 'v')
         canvas.pasteComponents (lastPressPosition.x, lastPressPosition.y);
     else if (key == 'd' && ! selection.getNodes().empty())
-        selection.duplicate();
+        canvas.duplicateSelectedComponents();
     else
         return false;
 

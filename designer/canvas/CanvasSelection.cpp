@@ -109,20 +109,27 @@ std::vector<int> CanvasSelection::getValidCompIndices() const
     return compIndices;
 }
 
+std::vector<juce::ValueTree> CanvasSelection::getShownNodes() const
+{
+    const auto compIndices = getValidCompIndices();
+    const std::set<int> found (compIndices.begin(), compIndices.end());
+    std::vector<juce::ValueTree> nodes;
+
+    for (const auto* child : canvas.getChildren())
+        if (const auto* control = dynamic_cast<const DesignControl*> (child);
+            control != nullptr && control->isVisible() && found.count (control->getNode()[IDs::compIndex]) > 0)
+            nodes.push_back (control->getNode());
+
+    return nodes;
+}
+
 void CanvasSelection::remove (const juce::String& transactionName)
 {
     const auto nodes = getNodes();
     clear();
     RUndoManager::newTransaction (transactionName);
 
-    for (const auto& node : nodes)
-        canvas.getGUIState().removeChild (node, RUndoManager::get());
-}
-
-void CanvasSelection::duplicate()
-{
-    for (const auto& node : getNodes())
-        canvas.duplicateComp (canvas.getGUIState().indexOf (node));
+    canvas.removeControls (nodes);
 }
 
 juce::Rectangle<int> CanvasSelection::getArea (const std::vector<juce::ValueTree>& nodes)

@@ -33,10 +33,11 @@ public:
     std::vector<juce::ValueTree> getNodes() const;
     std::vector<int> getValidCompIndices() const;
 
+    /** Without those that a tab, a panel or a layer hides. */
+    std::vector<juce::ValueTree> getShownNodes() const;
+
     /** Undoable, in a transaction of this name. */
     void remove (const juce::String& transactionName);
-
-    void duplicate();
 
     /** What controls take up together. */
     static juce::Rectangle<int> getArea (const std::vector<juce::ValueTree>& controlNodes);

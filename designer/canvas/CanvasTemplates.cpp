@@ -6,6 +6,7 @@
 #include "services/FileUtil.h"
 #include "services/RUndoManager.h"
 #include "services/TreeFiles.h"
+#include "widgets/dialogs/ReplaceQuestion.h"
 #include "widgets/dialogs/TextQuestion.h"
 
 namespace
@@ -21,31 +22,54 @@ namespace
 
 void CanvasTemplates::saveSelection()
 {
-    TextQuestion { "Save Template", "Template name:", "Name:" }.ask (nameDialog, [this] (const juce::String& text)
+    if (CanvasSelection::getArea (getSelectedNodes()).isEmpty())
     {
-        if (const auto name = juce::File::createLegalFileName (text.trim()); name.isNotEmpty())
-            save (name);
+        reportFailure ("Select the controls that the template should hold first.");
+        return;
+    }
+
+    TextQuestion { "Save Template", "Template name:", "Name:" }.ask (dialog, [this] (const juce::String& text)
+    {
+        const auto name = juce::File::createLegalFileName (text.trim());
+        const auto file = FileUtil::getTemplatesDirectory().getChildFile ("./" + name + ".vntrlTemplate"); // a leading "~" would mean a home folder
+
+        if (name.isEmpty())
+            reportFailure ("A template needs a name.");
+        else
+            askBeforeReplacing (dialog, file, [this, file] { save (file); });
     });
 }
 
-void CanvasTemplates::save (const juce::String& name)
+void CanvasTemplates::reportFailure (const juce::String& reason)
+{
+    dialog.show ("No template was saved", reason, juce::MessageBoxIconType::WarningIcon);
+}
+
+std::vector<juce::ValueTree> CanvasTemplates::getSelectedNodes() const
 {
     std::vector<juce::ValueTree> nodes;
-    juce::ValueTree tree (templateType, { { versionProperty, 1 } });
 
     for (const auto compIndex : canvas.getValidSelectedCompIndices())
         nodes.push_back (canvas.getComponentStateByCompIndex (compIndex));
 
+    return nodes;
+}
+
+void CanvasTemplates::save (const juce::File& file)
+{
+    const auto nodes = getSelectedNodes();
+    juce::ValueTree tree (templateType, { { versionProperty, 1 } });
+
     for (const auto& node : sortLowestFirst (nodes, canvas.getGUIState())) // their layers stay behind
         tree.appendChild (node.createCopy(), nullptr);
 
-    const auto area = CanvasSelection::getArea (nodes);
-    const auto file = FileUtil::getTemplatesDirectory().getChildFile ("./" + name + ".vntrlTemplate"); // a leading "~" would mean a home folder
-
-    if (area.isEmpty() || ! saveValueTree (tree, file))
+    if (! saveValueTree (tree, file))
+    {
+        reportFailure ("This file could not be written:\n" + file.getFullPathName());
         return;
+    }
 
-    writePicture (createThumbnail (nodes, area), file.getParentDirectory().getChildFile ("./" + name + ".png"));
+    writePicture (createThumbnail (nodes, CanvasSelection::getArea (nodes)), file.getParentDirectory().getChildFile ("./" + file.getFileNameWithoutExtension() + ".png"));
 
     if (canvas.onTemplatesChanged != nullptr)
         canvas.onTemplatesChanged();

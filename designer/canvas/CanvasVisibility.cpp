@@ -1,6 +1,7 @@
 #include "designer/canvas/CanvasVisibility.h"
 #include "designer/canvas/GUIView.h"
 #include "model/interface/InterfaceVisibility.h"
+#include "services/AutomaticChange.h"
 #include "services/RUndoManager.h"
 
 namespace
@@ -85,6 +86,11 @@ void CanvasVisibility::catchUp()
 }
 
 //==============================================================================
+juce::UndoManager* CanvasVisibility::getHistory() const
+{
+    return canvas.isPreviewModeOn() || canvas.isTestModeOn() ? nullptr : RUndoManager::get();
+}
+
 void CanvasVisibility::togglePanel (const juce::String& panelId, bool show)
 {
     if (panelId.isEmpty())
@@ -98,23 +104,24 @@ void CanvasVisibility::togglePanel (const juce::String& panelId, bool show)
         return;
     }
 
-    showPanel (canvas.getControlNodes(), panelId, show, RUndoManager::get());
+    showPanel (canvas.getControlNodes(), panelId, show, getHistory());
 }
 
 void CanvasVisibility::showBrowsers (const juce::String& mode, bool show)
 {
     for (auto& node : canvas.getControlNodes())
         if (node.hasType (IDs::ASSETBROWSER) && node.getProperty (IDs::browserMode, "expansion") == mode)
-            node.setProperty (IDs::visible, show, RUndoManager::get());
+            node.setProperty (IDs::visible, show, getHistory());
 }
 
 void CanvasVisibility::closeBrowsers (const juce::String& mode)
 {
+    const AutomaticChange playing;
     showBrowsers (mode, false);
 
     for (auto& node : canvas.getControlNodes())
         if (node[IDs::toggleState] && (getLinkedBrowserMode (node) == mode || (mode == "preset" && node[IDs::panelId] == presetBrowserPanel)))
-            node.setProperty (IDs::toggleState, false, RUndoManager::get());
+            node.setProperty (IDs::toggleState, false, getHistory());
 }
 
 void CanvasVisibility::controlToggled (const juce::Identifier& type, int compIndex, bool isOn)
@@ -125,27 +132,30 @@ void CanvasVisibility::controlToggled (const juce::Identifier& type, int compInd
         return;
 
     const Pause pause (*this);
-    togglePanel (node[IDs::panelId], isOn);
+    const auto mode = getLinkedBrowserMode (node);
 
-    const auto linkID = node[IDs::linkID].toString();
-
-    if (const auto mode = getLinkedBrowserMode (node); mode.isNotEmpty())
     {
-        if (isOn)
+        const AutomaticChange playing; // what is opened to try it out is no work
+        togglePanel (node[IDs::panelId], isOn);
+
+        if (mode.isNotEmpty() && isOn)
             closeBrowsers (mode == "preset" ? "expansion" : "preset");
 
-        showBrowsers (mode, isOn);
+        if (mode.isNotEmpty())
+            showBrowsers (mode, isOn);
     }
-    else if (linkID.isNotEmpty() && canvas.onParameterToggled != nullptr)
-    {
+
+    if (const auto linkID = node[IDs::linkID].toString(); mode.isEmpty() && linkID.isNotEmpty() && canvas.onParameterToggled != nullptr)
         canvas.onParameterToggled (linkID, isOn ? 1.0f : 0.0f);
-    }
 }
 
 void CanvasVisibility::staticImageToggled (int compIndex, bool isOn)
 {
     if (const auto node = canvas.getComponentStateByCompIndex (compIndex); canvas.isPreviewModeOn() && node.hasType (IDs::STATICIMAGE))
+    {
+        const AutomaticChange playing;
         togglePanel (node[IDs::panelId], isOn);
+    }
 }
 
 void CanvasVisibility::releaseMembers (const juce::ValueTree& removedNode)

@@ -18,6 +18,7 @@ public:
     /** Something that decides what is shown has changed in the tree: updates at once, or later during a pause or an undo. */
     void changed();
     void catchUp();
+    bool isOutdated() const noexcept    { return isOld; }
 
     /** For edits of many nodes: the canvas follows once, when it ends. */
     struct Pause
@@ -30,7 +31,7 @@ public:
         JUCE_DECLARE_NON_COPYABLE (Pause)
     };
 
-    /** Undoable; opens no transaction. */
+    /** Undoable unless the interface is being tried out; opens no transaction. */
     void togglePanel (const juce::String& panelId, bool show);
 
     /** The same for the browsers of a mode; what has opened them goes off. */
@@ -48,6 +49,7 @@ private:
     void controlToggled (const juce::Identifier& type, int compIndex, bool isOn);
     void showBrowsers (const juce::String& mode, bool show);
     bool isWaiting() const;
+    juce::UndoManager* getHistory() const;
 
     GUIView& canvas;
     int numPauses = 0;

@@ -7,6 +7,7 @@
 #include "model/visualeq/VisualEQIDs.h"
 #include "services/FileUtil.h"
 #include "services/RUndoManager.h"
+#include "widgets/rows/UndoStep.h"
 
 namespace
 {
@@ -127,19 +128,6 @@ namespace
             if (holdsTab (gui, tab[IDs::tabId]))
                 tab.setProperty (IDs::tabId, juce::Uuid().toString(), nullptr);
     }
-
-    juce::String getDisplayName (const juce::ValueTree& node)
-    {
-        const auto& kind = *findControlKind (node);
-
-        switch (kind.type)
-        {
-            case ControlType::label:             return node.getProperty (IDs::text, kind.displayName);
-            case ControlType::panelContainer:    return node.getProperty (IDs::title, kind.displayName);
-            case ControlType::browser:           return node[IDs::browserMode] == "preset" ? "Preset Browser" : kind.displayName;
-            default:                             return kind.displayName;
-        }
-    }
 }
 
 juce::ValueTree ControlCreation::create (NewControl what, int x, int y)
@@ -160,20 +148,21 @@ void ControlCreation::add (juce::ValueTree node, const juce::String& layerName)
     if (! gui.isValid())
         return;
 
-    node.setProperty (IDs::layerID, canvas.createLayerForComponent (layerName.isNotEmpty() ? layerName : getDisplayName (node)), nullptr);
+    node.setProperty (IDs::layerID, canvas.createLayerForComponent (layerName.isNotEmpty() ? layerName : LayerTree::getNameFor (node)), nullptr);
     keepInsideInterface (node, gui, nullptr);
 
-    gui.appendChild (node, node.hasType (IDs::LED) ? RUndoManager::get() : nullptr);
+    gui.appendChild (node, RUndoManager::get());
     canvas.loadControl (node);
     canvas.controlsAdded();
 }
 
 void ControlCreation::addCopies (const std::vector<juce::ValueTree>& copies)
 {
+    const auto pause = canvas.pauseRefresh();
     moveIntoInterface (copies, canvas.getGUIState());
 
     for (auto& copy : sortLowestFirst (copies, canvas.getGUIState()))
-        copy.setProperty (IDs::layerID, canvas.createLayerForComponent (getDisplayName (copy)), nullptr);
+        copy.setProperty (IDs::layerID, canvas.createLayerForComponent (LayerTree::getNameFor (copy)), nullptr);
 
     for (const auto& copy : copies)
         addCopy (copy);
@@ -193,32 +182,33 @@ void ControlCreation::addCopy (juce::ValueTree copy)
     canvas.loadControl (copy);
 }
 
-void ControlCreation::duplicate (int childPosition)
+void ControlCreation::duplicate (const std::vector<juce::ValueTree>& controls)
 {
-    const auto source = canvas.getGUIState().getChild (childPosition);
-    const auto* kind = findControlKind (source);
-
-    if (kind == nullptr)
+    if (controls.empty())
         return;
 
-    auto copy = source.createCopy();
-    renewContainerIds ({ copy }, canvas.getGUIState());
+    const UndoStep step (controls.size() == 1 ? "Duplicating component" : "Duplicating components");
 
-    if (kind->type == ControlType::panelContainer)
+    for (const auto& source : controls)
     {
-        copy.setProperty (IDs::x, (int) source[IDs::x] + (int) source.getProperty (IDs::width, 200) + 20, nullptr);
-        copy.setProperty (IDs::title, getDisplayName (source) + " Copy", nullptr);
-    }
-    else
-    {
-        copy.setProperty (IDs::x, (int) source[IDs::x] + (int) source[IDs::w], nullptr);
+        const auto isPanel = findControlKind (source)->type == ControlType::panelContainer;
+        auto copy = source.createCopy();
+        renewContainerIds ({ copy }, canvas.getGUIState());
+
+        if (isPanel)
+        {
+            copy.setProperty (IDs::x, (int) source[IDs::x] + (int) source.getProperty (IDs::width, 200) + 20, nullptr);
+            copy.setProperty (IDs::title, LayerTree::getNameFor (source) + " Copy", nullptr);
+        }
+        else
+        {
+            copy.setProperty (IDs::x, (int) source[IDs::x] + (int) source[IDs::w], nullptr);
+        }
+
+        copy.setProperty (IDs::layerID, canvas.createLayerForComponent (LayerTree::getNameFor (copy) + (isPanel ? "" : " Copy")), nullptr);
+        addCopy (copy);
     }
 
-    const auto layerName = getDisplayName (copy) + (kind->type == ControlType::panelContainer ? "" : " Copy");
-    copy.setProperty (IDs::layerID, canvas.createLayerForComponent (layerName), nullptr);
-
-    RUndoManager::newTransaction ("Duplicating component");
-    addCopy (copy);
     canvas.controlsAdded();
 
     // numbering has made the tree forget what the canvas still shows as selected

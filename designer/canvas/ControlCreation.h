@@ -11,23 +11,23 @@ enum class NewControl
     midiMeter, vendorButton, staticImage, visualEQ, tabbedContainer, panelContainer, led
 };
 
-/** Puts new controls on the canvas. */
+/** Puts new controls on the canvas. All of it can be undone. */
 class ControlCreation
 {
 public:
     explicit ControlCreation (GUIView& canvasToFill) : canvas (canvasToFill) {}
 
-    /** Adds a control on a layer of its own, in front of all others, and returns its node. Only an LED's coming can be undone. */
+    /** Adds a control on a layer of its own, in front of all others, and returns its node. Opens no transaction. */
     juce::ValueTree create (NewControl, int x, int y);
 
     /** The same for a node that its builder has just made. Without a name its layer is called after its kind. */
     void add (juce::ValueTree newNode, const juce::String& layerName);
 
-    /** Adds copies of controls in the same way, but undoably; they keep their places among each other. Opens no transaction. */
+    /** Adds copies of controls in the same way; they keep their places among each other. */
     void addCopies (const std::vector<juce::ValueTree>& copies);
 
-    /** The control beside itself, on a layer of its own, as one undo step. */
-    void duplicate (int childPosition);
+    /** Puts a copy of each beside it, on a layer of its own, as one undo step. */
+    void duplicate (const std::vector<juce::ValueTree>& controls);
 
 private:
     void addCopy (juce::ValueTree copy);

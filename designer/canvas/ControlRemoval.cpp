@@ -1,24 +1,56 @@
 #include "designer/canvas/ControlRemoval.h"
 #include "designer/canvas/GUIView.h"
 #include "designer/containers/RPanelContainerDesign.h"
+#include "services/RUndoManager.h"
 
 void ControlRemoval::nodeRemoved (const juce::ValueTree& node)
 {
-    if (const auto* kind = findControlKind (node))
+    controls.remove (node);
+    removed.push_back (node);
+
+    if (! isRemovingMany && ! RUndoManager::get()->isPerformingUndoRedo())
+        tidy();
+}
+
+void ControlRemoval::remove (const std::vector<juce::ValueTree>& controlNodes)
+{
     {
-        controls.remove (node);
-        controls.renumber (kind->type);
-        images.dropUnused (node);
+        const juce::ScopedValueSetter<bool> setter (isRemovingMany, true);
+
+        for (const auto& node : controlNodes)
+            canvas.getGUIState().removeChild (node, RUndoManager::get());
     }
+
+    tidy();
+}
+
+void ControlRemoval::tidy()
+{
+    if (removed.empty())
+        return;
+
+    std::set<ControlType> types;
+
+    for (const auto& node : std::exchange (removed, {}))
+    {
+        if (const auto* kind = findControlKind (node))
+            types.insert (kind->type);
+
+        if (node.getParent() != canvas.getGUIState()) // the same undo may have brought it back
+            images.dropUnused (node);
+    }
+
+    for (const auto type : types)
+        controls.renumber (type);
 
     canvas.reindexComps();
     canvas.resized();
 }
 
-bool ControlRemoval::loadReturned()
+void ControlRemoval::loadReturned()
 {
     if (returned.empty())
-        return false;
+        return;
 
     for (auto& node : std::exchange (returned, {}))
     {
@@ -35,5 +67,4 @@ bool ControlRemoval::loadReturned()
     }
 
     canvas.controlsAdded();
-    return true;
 }

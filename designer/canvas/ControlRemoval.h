@@ -15,15 +15,21 @@ public:
 
     void nodeRemoved (const juce::ValueTree& node);
 
+    /** Removes controls as part of the undo step that is open. */
+    void remove (const std::vector<juce::ValueTree>& controlNodes);
+
+    /** Numbers and places what is left. After an undo or redo, which may remove hundreds, once for all of them. */
+    void tidy();
+
     /** For a control that undo or redo has added: it appears once that is done. */
     void nodeReturned (const juce::ValueTree& node)    { returned.push_back (node); }
 
-    /** False when there was none. */
-    bool loadReturned();
+    void loadReturned();
 
 private:
     GUIView& canvas;
     CanvasControls& controls;
     ControlImages& images;
-    std::vector<juce::ValueTree> returned;
+    std::vector<juce::ValueTree> removed, returned;
+    bool isRemovingMany = false;
 };

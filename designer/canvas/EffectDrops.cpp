@@ -35,7 +35,7 @@ namespace
                            text + " Label");
     }
 
-    /** For a new control. That can't be undone, so neither can this. */
+    /** For a new control, which an undo takes away whole. */
     void link (juce::ValueTree node, const juce::String& parameter)
     {
         if (parameter.isNotEmpty() && findParameterIndex (parameter) >= 0)

@@ -2,6 +2,7 @@
 #include "designer/DesignerHost.h"
 #include "model/instrument/Catalogue.h"
 #include "model/interface/ControlBounds.h"
+#include "services/AutomaticChange.h"
 #include "services/RUndoManager.h"
 
 GUIView::GUIView (juce::ValueTree projectTree, juce::MidiKeyboardState* keyboardState, LargePictures pictures)
@@ -10,6 +11,11 @@ GUIView::GUIView (juce::ValueTree projectTree, juce::MidiKeyboardState* keyboard
 {
     setWantsKeyboardFocus (true);
     setBounds (getInterfaceArea (guiState));
+
+    {
+        const AutomaticChange repairing; // a damaged project
+        layers.restoreMissing();
+    }
 
     for (const auto& node : getControlNodes())
         controls.load (node);
@@ -70,6 +76,12 @@ void GUIView::controlsAdded()
     resized();
     updateComponentVisibility();
     repaint();
+}
+
+void GUIView::duplicateCompAtIndex (int compIndex)
+{
+    if (const auto node = getComponentStateByCompIndex (compIndex); node.isValid())
+        creation.duplicate ({ node });
 }
 
 void GUIView::setComponentLinkID (int compIndex, const juce::String& linkID)
@@ -239,7 +251,7 @@ void GUIView::valueTreePropertyChanged (juce::ValueTree& node, const juce::Ident
         return;
     }
 
-    if (auto* control = kind != nullptr && ! movement.isWithinStep() ? findControl (node) : nullptr)
+    if (auto* control = kind != nullptr ? findControl (node) : nullptr)
         CanvasControls::place (*control);
 
     if (CanvasVisibility::dependsOn (node, property))
@@ -287,10 +299,12 @@ static bool decidesWhatIsShown (const juce::ValueTree& node)    { return LayerTr
 
 void GUIView::valueTreeChildAdded (juce::ValueTree& parent, juce::ValueTree& child)
 {
-    if (parent == guiState && RUndoManager::get()->isPerformingUndoRedo())
+    const auto isReturning = parent == guiState && RUndoManager::get()->isPerformingUndoRedo();
+
+    if (isReturning)
         removal.nodeReturned (child); // also what is no control: the controls behind it get other numbers
 
-    if (decidesWhatIsShown (child))
+    if (isReturning || decidesWhatIsShown (child))
         visibility.changed();
 }
 
@@ -300,6 +314,7 @@ void GUIView::valueTreeChildRemoved (juce::ValueTree& parent, juce::ValueTree& c
         return;
 
     selection.forget (child);
+    layers.remember (child);
 
     if (! RUndoManager::get()->isPerformingUndoRedo())
         visibility.releaseMembers (child);
@@ -316,8 +331,11 @@ void GUIView::changeListenerCallback (juce::ChangeBroadcaster*)
     if (RUndoManager::get()->isPerformingUndoRedo())
         return;
 
-    if (removal.loadReturned())
-        layers.joinReturned();
+    if (visibility.isOutdated()) // an undo or redo leaves it so
+        layers.restoreMissing();
+
+    removal.tidy();
+    removal.loadReturned();
     visibility.catchUp();
 }
 
@@ -341,8 +359,8 @@ void GUIView::paintOverChildren (juce::Graphics& g)
 
     g.setColour (juce::Colours::lightgreen);
 
-    for (const auto compIndex : getValidSelectedCompIndices())
-        g.drawRect (DesignFrame::getStoredBounds (getComponentStateByCompIndex (compIndex)).expanded (1), 2);
+    for (const auto& node : selection.getShownNodes())
+        g.drawRect (DesignFrame::getStoredBounds (node).expanded (1), 2);
 }
 
 void GUIView::loadLargePictures()

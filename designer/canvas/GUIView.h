@@ -64,7 +64,7 @@ public:
     std::vector<int> getValidSelectedCompIndices() const                            { return selection.getValidCompIndices(); }
     void selectAllComponents()                                                      { selection.selectAll(); }
     void showSelectionContextMenu (juce::Point<int> /*screenPosition*/)             { CanvasMenus::showSelectionMenu (*this); }
-    void duplicateSelectedComponents()                                              { selection.duplicate(); }
+    void duplicateSelectedComponents()                                              { creation.duplicate (selection.getNodes()); }
     void deleteSelectedComponents()                                                 { selection.remove (selection.isEmpty() ? "Delete Component" : "Delete Components"); }
 
     //==============================================================================
@@ -91,17 +91,16 @@ public:
     juce::ValueTree createPresetBrowser (int x, int y)                              { return createControl (NewControl::presetBrowser, x, y); }
     juce::ValueTree createLed (int x, int y)                                        { return createControl (NewControl::led, x, y); }
 
-    /** For a node that its builder has just made; without a name its layer is called after its kind. Can't be undone. */
+    /** For a node that its builder has just made; without a name its layer is called after its kind. */
     void addControl (juce::ValueTree newNode, const juce::String& layerName)        { creation.add (std::move (newNode), layerName); }
 
-    /** Undoable; opens no transaction. */
+    /** The same for several copies, which keep their places among each other. */
     void addControlCopies (const std::vector<juce::ValueTree>& copies)              { creation.addCopies (copies); }
 
     /** Numbers, places and stacks all controls anew. */
     void controlsAdded();
 
-    void duplicateComp (int childPosition)                                          { creation.duplicate (childPosition); }
-    void duplicateCompAtIndex (int compIndex)                                       { if (compIndex >= 1) duplicateComp (compIndex - 1); }
+    void duplicateCompAtIndex (int compIndex);
 
     /** Writes each child's position, counted from 1, into it, and selects nothing. */
     void reindexComps();
@@ -109,8 +108,11 @@ public:
     //==============================================================================
     // Editing
     void moveControls (const std::vector<juce::ValueTree>& controlNodes, juce::Point<int> delta)    { movement.moveBy (controlNodes, delta); }
-    void moveInOneStep (const juce::ValueTree& controlNode, const std::function<void()>& edit)       { movement.moveInOneStep (controlNode, edit); }
+    void moveControlTo (const juce::ValueTree& controlNode, juce::Point<int> position)               { movement.moveTo (controlNode, position); }
     void resizeAlone (const std::function<void()>& edit)                                             { movement.resizeAlone (edit); }
+
+    /** Undoable; opens no transaction. */
+    void removeControls (const std::vector<juce::ValueTree>& controlNodes)                           { removal.remove (controlNodes); }
 
     /** Removes everything, without undo. */
     void clearAllComps();
@@ -126,7 +128,7 @@ public:
 
     //==============================================================================
     // Layers
-    juce::String createLayerForComponent (const juce::String& name)                 { const Pause pause (visibility); return layers.createInFront (name); }
+    juce::String createLayerForComponent (const juce::String& name)                 { const Pause pause (visibility); return layers.createForControl (name); }
     void createNewLayer (const juce::String& name)                                  { const Pause pause (visibility); layers.create (name); }
     void deleteLayer (int layerIndex)                                               { const Pause pause (visibility); layers.remove (layerIndex); }
     void renameLayer (int layerIndex, const juce::String& name)                     { LayerTree::set (layers.getLayer (layerIndex), IDs::layerName, name); }

@@ -1,4 +1,6 @@
 #include "designer/canvas/LayerTree.h"
+#include "model/interface/ControlKinds.h"
+#include "services/RUndoManager.h"
 
 namespace
 {
@@ -26,6 +28,47 @@ namespace
     }
 
     juce::String createId (const juce::String& prefix)    { return prefix + juce::Uuid().toString(); }
+
+    /** A layer comes with its control. Layers are moved and deleted without undo, so it is found by its id, never by its place. */
+    class NewLayer final : public juce::UndoableAction
+    {
+    public:
+        NewLayer (juce::ValueTree guiNode, juce::ValueTree newLayer)
+            : gui (std::move (guiNode)), layer (std::move (newLayer)), group (gui.getChildWithName (IDs::LAYERS)) {}
+
+        bool perform() override
+        {
+            LayerTree layers { gui };
+
+            if (! layers.findLayer (layer[IDs::layerID]).isValid())
+                (group.isAChildOf (gui) ? group : gui.getOrCreateChildWithName (IDs::LAYERS, nullptr)).addChild (layer, index, nullptr);
+
+            layers.renumber();
+            gui.setProperty (IDs::activeLayerIndex, layers.findLayer (layer[IDs::layerID])[IDs::layerIndex], nullptr);
+            return true;
+        }
+
+        bool undo() override
+        {
+            LayerTree layers { gui };
+            const auto present = layers.findLayer (layer[IDs::layerID]);
+
+            if (! present.isValid() || gui.getChildWithProperty (IDs::layerID, layer[IDs::layerID]).isValid())
+                return true;
+
+            layer = present;
+            group = layer.getParent();
+            index = group.indexOf (layer);
+            group.removeChild (layer, nullptr);
+            layers.renumber();
+            layers.setActive (gui[IDs::activeLayerIndex]);
+            return true;
+        }
+
+    private:
+        juce::ValueTree gui, layer, group;
+        int index = 0;
+    };
 }
 
 std::vector<juce::ValueTree> LayerTree::getLayers() const
@@ -51,6 +94,19 @@ juce::ValueTree LayerTree::getLayer (int index) const
 juce::ValueTree LayerTree::findLayer (const juce::String& layerID) const    { return find (getLayers(), IDs::layerID, layerID); }
 juce::ValueTree LayerTree::findGroup (const juce::String& groupID) const    { return find (getGroups(), IDs::layerGroupID, groupID); }
 juce::String LayerTree::getId (const juce::ValueTree& layer)                { return layer.getProperty (IDs::layerID, layer[IDs::layerUuid]); }
+
+juce::String LayerTree::getNameFor (const juce::ValueTree& control)
+{
+    const auto& kind = *findControlKind (control);
+
+    switch (kind.type)
+    {
+        case ControlType::label:             return control.getProperty (IDs::text, kind.displayName);
+        case ControlType::panelContainer:    return control.getProperty (IDs::title, kind.displayName);
+        case ControlType::browser:           return control[IDs::browserMode] == "preset" ? "Preset Browser" : kind.displayName;
+        default:                             return kind.displayName;
+    }
+}
 
 juce::ValueTree LayerTree::createLayerState (const juce::String& name)
 {
@@ -90,10 +146,7 @@ void LayerTree::initialize()
                 child.setProperty (IDs::layerID, firstID, nullptr);
 }
 
-juce::String LayerTree::create (const juce::String& name)           { return insert (name, false); }
-juce::String LayerTree::createInFront (const juce::String& name)    { return insert (name, true); }
-
-juce::String LayerTree::insert (const juce::String& name, bool isInFront)
+juce::String LayerTree::create (const juce::String& name)
 {
     if (! guiState.isValid())
         return {};
@@ -101,12 +154,27 @@ juce::String LayerTree::insert (const juce::String& name, bool isInFront)
     if (! guiState.getChildWithName (IDs::LAYERS).isValid())
         initialize();
 
-    const auto index = isInFront ? 0 : (int) getLayers().size();
+    const auto index = (int) getLayers().size();
     const auto layer = createLayerState (name);
 
-    guiState.getChildWithName (IDs::LAYERS).addChild (layer, isInFront ? 0 : -1, nullptr);
+    guiState.getChildWithName (IDs::LAYERS).appendChild (layer, nullptr);
     renumber();
     guiState.setProperty (IDs::activeLayerIndex, index, nullptr);
+    return layer[IDs::layerID];
+}
+
+juce::String LayerTree::createForControl (const juce::String& name)
+{
+    const auto isControl = [] (const auto& child)    { return findControlKind (child) != nullptr; };
+
+    if (! guiState.isValid())
+        return {};
+
+    if (! guiState.getChildWithName (IDs::LAYERS).isValid() && std::any_of (guiState.begin(), guiState.end(), isControl))
+        initialize(); // an old project's controls need one as well
+
+    const auto layer = createLayerState (name);
+    RUndoManager::get()->perform (new NewLayer (guiState, layer));
     return layer[IDs::layerID];
 }
 
@@ -134,6 +202,49 @@ void LayerTree::setActive (int index)
         guiState.setProperty (IDs::activeLayerIndex, juce::jlimit (0, juce::jmax ((int) getLayers().size(), 1) - 1, index), nullptr);
 }
 
+void LayerTree::remember (const juce::ValueTree& removedNode)
+{
+    if (removedNode.hasType (IDs::LAYER))
+        removedLayers[getId (removedNode)] = removedNode;
+
+    for (const auto& child : removedNode)
+        remember (child);
+}
+
+void LayerTree::restoreMissing()
+{
+    joinReturned();
+
+    std::set<juce::String> known { juce::String() };
+    std::vector<juce::ValueTree> found;
+
+    for (const auto& layer : getLayers())
+        known.insert (getId (layer));
+
+    for (const auto& control : guiState)
+    {
+        const auto id = control[IDs::layerID].toString();
+
+        if (findControlKind (control) == nullptr || ! known.insert (id).second)
+            continue;
+
+        const auto removed = removedLayers.find (id);
+        found.push_back (removed != removedLayers.end() ? removed->second.createCopy()
+                                                        : createLayerState (getNameFor (control)).setProperty (IDs::layerID, id, nullptr));
+    }
+
+    if (found.empty())
+        return;
+
+    auto layers = guiState.getOrCreateChildWithName (IDs::LAYERS, nullptr);
+
+    for (const auto& layer : found) // later controls lie in front
+        layers.addChild (layer, 0, nullptr);
+
+    renumber();
+}
+
+/** Undoing "Clear GUI" brings the old layers back beside those made since. */
 void LayerTree::joinReturned()
 {
     auto first = guiState.getChildWithName (IDs::LAYERS);
@@ -148,10 +259,9 @@ void LayerTree::joinReturned()
             const auto layer = other.getChild (0);
             other.removeChild (0, nullptr);
             first.appendChild (layer, nullptr);
+            renumber();
         }
     }
-
-    renumber();
 }
 
 void LayerTree::renumber()

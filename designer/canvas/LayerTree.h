@@ -4,8 +4,8 @@
 
 /** The layers of the interface and their groups, as the GUI node's LAYERS child holds them. The first layer is the frontmost.
 
-    An index means a layer's place among all layers, whatever group they are in. Nothing here can be undone. The canvas listens
-    to the tree and shows what has changed.
+    An index means a layer's place among all layers, whatever group they are in. Only a new control's layer can be undone. The
+    canvas listens to the tree and shows what has changed.
 */
 class LayerTree
 {
@@ -28,6 +28,9 @@ public:
     /** Older projects keep the id under another name. */
     static juce::String getId (const juce::ValueTree& layer);
 
+    /** What a control's own layer is called. */
+    static juce::String getNameFor (const juce::ValueTree& control);
+
     /** A layer with an id of its own, not yet in any interface. */
     static juce::ValueTree createLayerState (const juce::String& name);
 
@@ -40,8 +43,8 @@ public:
     /** The new layer lies behind all others and is the active one. Returns its id; empty without an interface. */
     juce::String create (const juce::String& name);
 
-    /** The same before all others. */
-    juce::String createInFront (const juce::String& name);
+    /** The same before all others, for a new control: part of the undo step that adds it. */
+    juce::String createForControl (const juce::String& name);
 
     /** The layer's controls stay, without a layer. */
     void remove (int index);
@@ -60,11 +63,15 @@ public:
 
     void setActive (int index);
 
-    /** Undoing "Clear GUI" brings the old layers back beside those made since. */
-    void joinReturned();
+    /** Undo and redo can bring controls back whose layer has gone meanwhile. Call it for each layer that goes. */
+    void remember (const juce::ValueTree& removedNode);
+
+    /** Every layer that a control names is there afterwards: the old one if it is remembered, else a new one in its place. */
+    void restoreMissing();
 
 private:
-    juce::String insert (const juce::String& name, bool isInFront);
+    void joinReturned();
 
     juce::ValueTree guiState;
+    std::map<juce::String, juce::ValueTree> removedLayers;
 };

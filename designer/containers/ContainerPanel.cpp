@@ -2,6 +2,7 @@
 #include "designer/containers/ContainerPanel.h"
 #include "services/RUndoManager.h"
 #include "widgets/dialogs/AlertBox.h"
+#include "widgets/rows/UndoStep.h"
 #include "widgets/themes/Palette.h"
 
 namespace
@@ -185,6 +186,8 @@ ContainerPanel::ContainerPanel (juce::ValueTree guiNode, GUIView& canvasToEdit) 
 
     addButton.onClick = [this]
     {
+        const UndoStep step ("Add Panel");
+
         if (canvas != nullptr)
             canvas->createPanelContainer (100, 100);
     };
@@ -201,9 +204,9 @@ ContainerPanel::ContainerPanel (juce::ValueTree guiNode, GUIView& canvasToEdit) 
 
 ContainerPanel::~ContainerPanel()    { gui.removeListener (this); }
 
-void ContainerPanel::nodesChanged (const juce::ValueTree& parent)
+void ContainerPanel::nodeCameOrWent (const juce::ValueTree& parent, const juce::ValueTree& child)
 {
-    if (parent == gui)
+    if (parent == gui && isPanel (child))
         rebuildRows();
 }
 

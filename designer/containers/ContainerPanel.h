@@ -17,9 +17,9 @@ private:
     class Row;
 
     void valueTreePropertyChanged (juce::ValueTree&, const juce::Identifier&) override;
-    void valueTreeChildAdded (juce::ValueTree& parent, juce::ValueTree& child) override           { nodesChanged (parent); }
-    void valueTreeChildRemoved (juce::ValueTree& parent, juce::ValueTree& child, int) override    { nodesChanged (parent); }
-    void nodesChanged (const juce::ValueTree& parent);
+    void valueTreeChildAdded (juce::ValueTree& parent, juce::ValueTree& child) override           { nodeCameOrWent (parent, child); }
+    void valueTreeChildRemoved (juce::ValueTree& parent, juce::ValueTree& child, int) override    { nodeCameOrWent (parent, child); }
+    void nodeCameOrWent (const juce::ValueTree& parent, const juce::ValueTree& child);
     void rebuildRows();
     void updateRows();
 

@@ -2,6 +2,7 @@
 #include "model/IDs.h"
 #include "services/RUndoManager.h"
 #include "widgets/rows/ColourChoice.h"
+#include "widgets/rows/UndoStep.h"
 #include "widgets/themes/Palette.h"
 
 namespace
@@ -22,6 +23,8 @@ namespace
 
             selector.onChange = [this] { showSelectedTab(); };
             nameField.onTextChange = tabColour.onChange = pageColour.onChange = [this] { save(); };
+            nameField.onFocusLost = nameField.onReturnKey = [this] { editStep.reset(); };
+            tabColour.onOpen = tabColour.onClose = pageColour.onOpen = pageColour.onClose = [this] { editStep.reset(); };
             addButton.onClick = [this] { addTab(); };
             removeButton.onClick = [this] { removeSelectedTab(); };
             closeButton.onClick = [this] { findParentComponentOfClass<juce::DialogWindow>()->closeButtonPressed(); };
@@ -83,6 +86,7 @@ namespace
         void showSelectedTab()
         {
             const auto tab = getSelectedTab();
+            editStep.reset();
 
             if (! tab.isValid())
                 return;
@@ -103,7 +107,10 @@ namespace
             const auto name = getName (index, nameField.getText());
             auto* undoManager = RUndoManager::get();
 
-            RUndoManager::newTransaction ("Change Tab Properties");
+            if (! editStep.has_value())
+                editStep.emplace ("Change Tab Properties");
+
+            editStep->resume();
             tab.setProperty (IDs::tabName, name, undoManager)
                .setProperty (IDs::tabColor, tabColour.getColour().toString(), undoManager)
                .setProperty (IDs::tabContentColor, pageColour.getColour().toString(), undoManager);
@@ -147,6 +154,7 @@ namespace
         juce::ComboBox selector;
         juce::TextEditor nameField;
         ColourChoice tabColour { "Choose Color" }, pageColour { "Choose Color" };
+        std::optional<UndoStep> editStep; // a name while it is typed, a colour while its picker is open
         juce::TextButton addButton { "Add Tab" }, removeButton { "Remove Tab" }, closeButton { "Close" };
     };
 }

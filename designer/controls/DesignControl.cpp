@@ -15,13 +15,21 @@ void DesignControl::setPreviewModeOn (bool isOn)
         return;
 
     frame.setPreviewModeOn (isOn);
-    rebuild();
+    modeChanged();
 }
 
 void DesignControl::setTestModeOn (bool isOn)
 {
     if (std::exchange (testModeOn, isOn) != isOn && knowsTestMode)
-        rebuild();
+        modeChanged();
+}
+
+void DesignControl::updateMouse()
+{
+    if (runtimeControl != nullptr)
+        runtimeControl->setInterceptsMouseClicks (isLive(), isLive());
+
+    repaint(); // the outline too depends on the mode
 }
 
 void DesignControl::showComponent (std::unique_ptr<juce::Component> newRuntimeControl)
@@ -30,12 +38,11 @@ void DesignControl::showComponent (std::unique_ptr<juce::Component> newRuntimeCo
 
     if (runtimeControl != nullptr)
     {
-        runtimeControl->setInterceptsMouseClicks (isLive(), isLive());
         addAndMakeVisible (*runtimeControl);
         runtimeControl->setBounds (getLocalBounds());
     }
 
-    repaint();
+    updateMouse();
 }
 
 bool DesignControl::flipToggleState()

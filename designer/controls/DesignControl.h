@@ -57,6 +57,12 @@ protected:
     /** Another property of this control's own node has changed. */
     virtual void nodeChanged (const juce::Identifier&) {}
 
+    /** Preview or test mode has come or gone. Kinds that look the same in all modes needn't build anything anew. */
+    virtual void modeChanged()    { rebuild(); }
+
+    /** Lets the runtime control take the mouse, or leaves it to the designer. */
+    void updateMouse();
+
     /** Something below the node has: a tab, a band. */
     virtual void childNodeChanged() {}
 

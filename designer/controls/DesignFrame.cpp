@@ -234,14 +234,21 @@ void DesignFrame::mouseUp (const juce::MouseEvent&)
 
 void DesignFrame::saveDragged (juce::Rectangle<int> bounds)
 {
-    const auto save = [&]    { savePosition (bounds); };
+    auto* canvas = findCanvas();
 
-    if (auto* canvas = findCanvas(); canvas == nullptr)
-        save();
-    else if (isResizing())
-        canvas->resizeAlone (save);
-    else
-        canvas->moveInOneStep (node, save);
+    if (canvas == nullptr)
+    {
+        savePosition (bounds);
+        return;
+    }
+
+    if (! isResizing())
+    {
+        canvas->moveControlTo (node, bounds.getPosition());
+        bounds.setPosition (getStoredBounds (node).getPosition()); // on a locked layer it has stayed
+    }
+
+    canvas->resizeAlone ([&]    { savePosition (bounds); });
 }
 
 /** Returns false when the selection's menu came in place of the control's own. */

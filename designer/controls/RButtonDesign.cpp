@@ -28,6 +28,12 @@ void RButtonDesign::rebuild()
     frame.completeStoredSize();
 }
 
+void RButtonDesign::modeChanged()
+{
+    updateMouse();
+    nodeChanged (IDs::toggleState);
+}
+
 void RButtonDesign::clicked()
 {
     const auto isOn = button->getToggleState(); // a momentary button is always off by now

@@ -13,6 +13,7 @@ public:
 
 private:
     void nodeChanged (const juce::Identifier& property) override;
+    void modeChanged() override;
     void clicked();
 
     RButton* button = nullptr;

@@ -12,4 +12,7 @@ public:
 
     void mouseDown (const juce::MouseEvent&) override;
     void mouseDoubleClick (const juce::MouseEvent&) override;
+
+private:
+    void modeChanged() override    { repaint(); }
 };

@@ -16,6 +16,7 @@ public:
 
 private:
     void nodeChanged (const juce::Identifier& property) override;
+    void modeChanged() override    { repaint(); }
     bool isSelected() const;
 
     bool hasPicture = false;

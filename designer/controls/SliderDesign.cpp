@@ -16,6 +16,12 @@ void SliderDesign::nodeChanged (const juce::Identifier& property)
         setParameterValue (node[IDs::componentValue]);
 }
 
+void SliderDesign::modeChanged()
+{
+    updateMouse();
+    setParameterValue (node[IDs::componentValue]); // without a link, what was tried out is forgotten
+}
+
 void SliderDesign::setParameterValue (float value)
 {
     if (slider != nullptr)

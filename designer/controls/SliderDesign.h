@@ -16,6 +16,7 @@ protected:
 
 private:
     void nodeChanged (const juce::Identifier& property) final;
+    void modeChanged() final;
 
     juce::Slider* slider = nullptr;
 };

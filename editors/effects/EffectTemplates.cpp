@@ -2,6 +2,7 @@
 
 #include "designer/GUIDesigner.h"
 #include "model/IDs.h"
+#include "services/RUndoManager.h"
 
 namespace
 {
@@ -89,5 +90,5 @@ void placeEffectTemplate (const juce::String& name, GUIDesigner& designer, juce:
     designer.createFaderAt (layout.faderX, 60, "Gain", "Output");
 
     if (layout.mixWithoutKnob.isValid() && preset.isValid() && (double) preset[layout.mixWithoutKnob] <= 0.0)
-        preset.setProperty (layout.mixWithoutKnob, 100.0, nullptr);
+        preset.setProperty (layout.mixWithoutKnob, 100.0, RUndoManager::get());
 }

@@ -1,5 +1,7 @@
 #include "editors/panel/ParameterPanel.h"
 
+#include "model/instrument/TestValues.h"
+#include "widgets/rows/PropertyRow.h"
 #include "widgets/rows/ScopedHide.h"
 #include "widgets/themes/Palette.h"
 
@@ -56,6 +58,10 @@ void ParameterPanel::buildIfShown()
 //==============================================================================
 void ParameterPanel::addSection (const juce::String& title, const juce::Array<juce::PropertyComponent*>& rows, bool startsOpen)
 {
+    for (auto* component : rows)
+        if (auto* row = dynamic_cast<PropertyRow*> (component); row != nullptr && row->getNode() == presetState)
+            row->onEdit = [preset = presetState, property = row->getProperty()] { removeTestValue (preset, property); };
+
     propertyPanel.addSection (title, rows, sectionStates.isOpen (title, startsOpen));
 }
 

@@ -8,7 +8,12 @@ LayerBrowser::LayerBrowser()
     title.setJustificationType (juce::Justification::centred);
     addAndMakeVisible (title);
 
-    addLayerButton.onClick = [this] { onLayerAdded ("New Layer"); };
+    addLayerButton.onClick = [this]
+    {
+        userAddsLayer = true;
+        onLayerAdded ("New Layer");
+    };
+
     addAndMakeVisible (addLayerButton);
 
     viewport.setViewedComponent (&content, false);
@@ -23,6 +28,7 @@ LayerBrowser::~LayerBrowser()    { ThemeManager::getInstance().removeListener (t
 
 void LayerBrowser::showLayers (const SynthLayers& layers)
 {
+    const auto oldSize = items.size();
     const ScopedHide hide (content);
     items.clear();
 
@@ -30,6 +36,9 @@ void LayerBrowser::showLayers (const SynthLayers& layers)
         addLayerFromState (layers.get (i)->name, layers.get (i)->node);
 
     updateLayout();
+
+    if (std::exchange (userAddsLayer, false) && items.size() > oldSize)
+        viewport.setViewPosition (0, items.getLast()->getY()); // it lies below those there were
 }
 
 void LayerBrowser::addLayerFromState (const juce::String& name, const juce::ValueTree& layerNode)

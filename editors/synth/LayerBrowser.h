@@ -24,7 +24,7 @@ public:
     bool connectArmed = false;
     juce::String waitingComponentID;
 
-    /** In place of those shown so far, all expanded. The list stays scrolled as it is. */
+    /** In place of those shown so far, all expanded. The list stays scrolled as it is, unless the user has just added a layer. */
     void showLayers (const SynthLayers&);
 
     void paint (juce::Graphics&) override;
@@ -41,4 +41,5 @@ private:
     juce::Component content;
     juce::Viewport viewport;
     juce::OwnedArray<LayerItem> items;
+    bool userAddsLayer = false;
 };

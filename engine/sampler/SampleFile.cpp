@@ -45,13 +45,12 @@ namespace
         return beginning;
     }
 
-    SampleData::Ptr readAll (juce::AudioFormatReader& reader, const std::atomic<bool>& cancelled)
+    SampleData::Ptr readAll (juce::AudioFormatReader& reader, const std::atomic<bool>& cancelled, const SampleFile::HasRoom& hasRoom)
     {
-        const auto maxBytes = (juce::int64) juce::SystemStats::getMemorySizeInMegabytes() * 1024 * 1024 / 2;
         const auto numChannels = juce::jmin (2, (int) reader.numChannels);
 
-        if (reader.lengthInSamples > juce::jmin ((juce::int64) std::numeric_limits<int>::max() - 2 * SampleData::margin,
-                                                 maxBytes / (juce::int64) sizeof (float) / numChannels))
+        if (reader.lengthInSamples > std::numeric_limits<int>::max() - 2 * SampleData::margin
+             || ! hasRoom (reader.lengthInSamples * numChannels * (juce::int64) sizeof (float)))
             return {};
 
         const auto numFrames = (int) reader.lengthInSamples;
@@ -112,7 +111,12 @@ SampleFile::SampleFile (const SampleParameters& sample) : reversed (sample.getVa
     modified = file.getLastModificationTime();
 }
 
-SampleData::Ptr SampleFile::read (const std::atomic<bool>& cancelled) const
+bool SampleFile::isHalfOfMemoryEnough (juce::int64 numBytes)
+{
+    return numBytes <= (juce::int64) juce::SystemStats::getMemorySizeInMegabytes() * 1024 * 1024 / 2;
+}
+
+SampleData::Ptr SampleFile::read (const std::atomic<bool>& cancelled, const HasRoom& hasRoom) const
 {
     try
     {
@@ -126,7 +130,7 @@ SampleData::Ptr SampleFile::read (const std::atomic<bool>& cancelled) const
         if (reader == nullptr)
             return {};
 
-        const auto data = readAll (*reader, cancelled);
+        const auto data = readAll (*reader, cancelled, hasRoom);
 
         if (data != nullptr && reversed)
             reverse (*data);

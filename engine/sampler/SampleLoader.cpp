@@ -12,6 +12,7 @@ void SampleLoader::start (std::vector<SampleFile> files)
     for (auto& file : files)
         results.push_back ({ std::move (file), {} });
 
+    room.measureAgain();
     next = 0;
     cancelled = false;
     numWorkers = (int) juce::jmin (results.size(), (size_t) juce::jlimit (1, 4, juce::SystemStats::getNumCpus()));
@@ -23,7 +24,19 @@ void SampleLoader::start (std::vector<SampleFile> files)
 void SampleLoader::work()
 {
     for (size_t i; ! cancelled && (i = next++) < results.size();)
-        results[i].data = results[i].source.read (cancelled);
+    {
+        auto& result = results[i];
+        juce::int64 numBytesTaken = 0;
+
+        result.data = result.source.read (cancelled, [&] (juce::int64 numBytes)
+        {
+            result.isLeftOut = ! room.take (numBytes, cancelled);
+            numBytesTaken = result.isLeftOut ? 0 : numBytes;
+            return ! result.isLeftOut;
+        });
+
+        room.fill (numBytesTaken);
+    }
 
     --numWorkers;
 }

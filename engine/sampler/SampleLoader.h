@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/sampler/SampleFile.h"
+#include "engine/sampler/SampleRoom.h"
 
 /** Reads sample files on a few threads. All calls come on the message thread. */
 class SampleLoader final
@@ -12,7 +13,8 @@ public:
     struct Result
     {
         SampleFile source;
-        SampleData::Ptr data; // null when it can't be read
+        SampleData::Ptr data;   // null when it can't be read
+        bool isLeftOut = false; // because memory is full
     };
 
     /** Only when the last files have been taken. */
@@ -23,6 +25,8 @@ public:
 
     /** Waits for the files that are being read and returns what there is; the others are left out when it is cancelled. */
     std::vector<Result> take (bool cancel);
+
+    SampleRoom room;
 
 private:
     void work();

@@ -3,6 +3,7 @@
 namespace
 {
     constexpr int shortestLoop = 16;
+    constexpr double longestCycle = 0.1;          // seconds; a shorter loop is heard as a pitch, if only some octaves up
     constexpr int reach = SampleData::margin / 2; // frames that a voice reads around its position
     constexpr int shortestStretch = 1024;         // shorter ones would keep the voice busy with jumps
 
@@ -33,7 +34,15 @@ SampleLoop::Ptr SampleLoop::create (const SampleData& data, int loopStart, int l
     auto length = loopEnd - loopStart;
     auto fadeLength = (int) ((float) length * juce::jlimit (0.0f, 1.0f, fade));
 
-    if (fadeLength > loopStart) // too little before the loop: its end fades into its own beginning, which it then skips
+    if (fadeLength > loopStart && length < longestCycle * data.sampleRate)
+    {
+        // Too little before the loop: what follows it fades into its beginning, as far as there is something. It stays in tune
+        const auto distance = juce::jmin (fadeLength - loopStart, data.numFrames - loopEnd);
+        loopStart += distance;
+        loopEnd += distance;
+        fadeLength = juce::jmin (fadeLength, loopStart);
+    }
+    else if (fadeLength > loopStart) // its end fades into its own beginning, which it then skips
     {
         fadeLength = juce::jmin (fadeLength, length / 2);
         loopStart += fadeLength;

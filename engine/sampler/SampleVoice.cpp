@@ -47,12 +47,15 @@ void SampleVoice::start (const Source& source, const voices::Note& note) noexcep
 
 void SampleVoice::follow (EngineSnapshot& newest) noexcept
 {
-    if (&newest == snapshot.get() || isOneShot)
+    if (&newest == snapshot.get() || fading)
         return;
 
     const auto* place = newest.find (*zone->values);
 
-    if (place == nullptr || place->zone->data != zone->data) // removed or another sound: the note ends as it began
+    if (place == nullptr && plays (*newest.preset)) // deleted
+        return fadeOut();
+
+    if (isOneShot || place == nullptr || place->zone->data != zone->data) // the note ends as it began
         return;
 
     const auto* newLoop = place->zone->loop.get();

@@ -7,7 +7,7 @@ namespace
     {
         double sum = 1.0, term = 1.0;
 
-        for (int k = 1; term > 1.0e-10; ++k)
+        for (int k = 1; term > 1.0e-8; ++k)
         {
             term *= juce::square (0.5 * x / k);
             sum += term;
@@ -29,14 +29,14 @@ namespace
     }
 }
 
-/** The cutoff is a share of half the sound's own rate. A long set leaves only slow waves, for which fewer phases do. */
+/** The cutoff is a share of half the sound's own rate. */
 SincWeights::SincWeights (double highestStep, int taps, double cutoff)
-    : numTaps (taps), tapsBefore (taps / 2 - 1), phaseBits (finestPhaseBits - (taps > 32 ? 2 : taps > 16 ? 1 : 0)), upToStep (highestStep)
+    : numTaps (taps), tapsBefore (taps / 2 - 1), phaseBits (getPhaseBits (taps)), upToStep (highestStep)
 {
     const auto numPhases = 1 << phaseBits;
-    weights.reserve ((size_t) (numPhases * numTaps));
+    weights.resize ((size_t) (numPhases * numTaps));
 
-    for (int phase = 0; phase < numPhases; ++phase)
+    for (int phase = 0; phase <= numPhases / 2; ++phase)
     {
         std::array<double, mostTaps> ofPhase {};
 
@@ -44,19 +44,38 @@ SincWeights::SincWeights (double highestStep, int taps, double cutoff)
             ofPhase[(size_t) tap] = windowedSinc (tap - tapsBefore - (double) phase / numPhases, cutoff, 0.5 * numTaps);
 
         const auto sum = std::accumulate (ofPhase.begin(), ofPhase.end(), 0.0);
+        const auto first = weights.begin() + phase * numTaps;
+        std::transform (ofPhase.begin(), ofPhase.begin() + numTaps, first, [sum] (double weight) { return (float) (weight / sum); });
 
-        for (int tap = 0; tap < numTaps; ++tap)
-            weights.push_back ((float) (ofPhase[(size_t) tap] / sum));
+        if (phase > 0) // the same seen from the next frame
+            std::reverse_copy (first, first + numTaps, weights.begin() + (numPhases - phase) * numTaps);
     }
 }
 
-/** What would land above 1.2 times half the output's rate is 60 dB down; the window needs 4 / taps to fall that far. */
-SincWeights::SincWeights (double highestStep, int taps) : SincWeights (highestStep, taps, 1.2 / highestStep - 4.0 / taps) {}
+std::vector<SincWeights> SincWeights::createSets()
+{
+    // Played lower, a sound keeps all of its treble; the more of it is heard, the sharper the end must be
+    std::vector<SincWeights> sets { { 0.68, 16, 1.05 }, { 0.72, 12, 1.0 }, { 0.85, 8, 1.0 }, { 1.0, 12, 1.0 } };
+
+    // A set for each semitone up to the third octave, so that neighbouring keys sound alike: 15 of 24 kHz are at most 1.3 dB
+    // down, and what would fold back to below 18 kHz is 60 dB down
+    for (int semitone = 1; semitone <= 36; ++semitone)
+    {
+        const auto highestStep = 1.001 * std::exp2 (semitone / 12.0);
+        const auto taps = 4 * (int) std::ceil (9.5 * highestStep / 4.0);
+        sets.push_back ({ highestStep, taps, 1.25 / highestStep - 3.84 / taps });
+    }
+
+    return sets;
+}
 
 const SincWeights& SincWeights::forStep (double framesPerSample) noexcept
 {
-    static const SincWeights sets[] { { 1.12, 8, 1.0 }, { 1.4, 8, 1.0 / 1.26 }, { 1.6, 12 }, { 1.85, 16 }, { 2.15, 20 }, { 2.55, 24 },
-                                      { 3.05, 28 }, { 3.6, 32 }, { 4.1, 36 }, { 5.1, 48 }, { 6.4, 60 }, { 8.2, mostTaps } };
+    static const SincWeights forRoot { 1.0, 8, 1.0 }; // every sample lies alike between its frames: nothing can fold back
+    static const auto sets = createSets();
 
-    return *std::find_if (std::begin (sets), std::end (sets) - 1, [=] (const auto& set) { return framesPerSample < set.upToStep; });
+    if (juce::exactlyEqual (framesPerSample, 1.0))
+        return forRoot;
+
+    return *std::find_if (sets.begin(), sets.end() - 1, [=] (const auto& set) { return framesPerSample < set.upToStep; });
 }

@@ -142,6 +142,8 @@ void Oscillator::render (const Shape& wanted, const Voice& voice, float* output,
 
     if (wanted.isSquare)
     {
+        phase += 1u << 31; // the saw jumps in the middle of its cycle, the square at the start
+
         for (int s = 0; s < numSamples; ++s)
         {
             const auto other = phase - toPhase (width.at (position + s));

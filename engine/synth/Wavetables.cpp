@@ -39,7 +39,7 @@ Wavetables::Wavetables() : sine (stride), saws (numTables * stride), triangles (
         const auto highestTone = 0.5 * std::exp2 (-(double) table / tablesPerOctave);
         const auto numHarmonics = (int) (0.5 / highestTone + 1.0e-9);
 
-        fill (saws.data() + table * stride, transform, numHarmonics, [] (int n) { return -2.0 / (pi * n); });
+        fill (saws.data() + table * stride, transform, numHarmonics, [] (int n) { return (n % 2 == 0 ? -2.0 : 2.0) / (pi * n); });
         fill (triangles.data() + table * stride, transform, numHarmonics, [] (int n)
         {
             return n % 2 == 0 ? 0.0 : (n % 4 == 1 ? 8.0 : -8.0) / (pi * pi * n * n);

@@ -2,7 +2,8 @@
 
 #include <vector>
 
-/** One cycle of each waveform, with only as many harmonics as fit below half the sample rate. */
+/** One cycle of each waveform, with only as many harmonics as fit below half the sample rate. All start at 0 and rise, so
+    that their fundamentals add up. */
 class Wavetables
 {
 public:

@@ -19,10 +19,16 @@ bool check (bool isDone, const juce::String& error, juce::String& errorText)
 }
 
 bool copyAll (const std::vector<ShippedProject::File>& files, const juce::File& folder, const char* error,
-              juce::String& errorText, const std::function<bool()>& shouldStop)
+              juce::String& errorText, const std::function<bool()>& shouldStop,
+              const std::function<void (double)>& showProgress = {})
 {
+    size_t numCopied = 0;
+
     return std::all_of (files.begin(), files.end(), [&] (const auto& file)
     {
+        if (showProgress != nullptr)
+            showProgress ((double) numCopied++ / (double) files.size());
+
         const auto isCopied = folder.createDirectory().wasOk()
                            && copyFile (file.source, folder.getChildFile (file.name), shouldStop);
         return check (isCopied, error + file.source.getFullPathName(), errorText);
@@ -30,7 +36,8 @@ bool copyAll (const std::vector<ShippedProject::File>& files, const juce::File& 
 }
 
 bool writeResources (const ExportContext& context, const ShippedProject& project, const juce::File& bundle,
-                     juce::String& errorText, const std::function<bool()>& shouldStop)
+                     juce::String& errorText, const std::function<bool()>& shouldStop,
+                     const std::function<void (double)>& showProgress)
 {
     const auto resources = bundle.getChildFile ("Contents/Resources"), samples = resources.getChildFile ("Samples");
     const auto metadata = createExportMetadata (context);
@@ -43,7 +50,7 @@ bool writeResources (const ExportContext& context, const ShippedProject& project
                                  createPrebuiltModuleInfo (metadata, context.pluginType)),
                   "Could not write exported VST3 moduleinfo.json.", errorText)
         && writeStateAndPictures (project, resources, errorText, shouldStop)
-        && copyAll (project.samples, samples, "Failed to copy sample: ", errorText, shouldStop);
+        && copyAll (project.samples, samples, "Failed to copy sample: ", errorText, shouldStop, showProgress);
 }
 
 } // namespace
@@ -119,7 +126,7 @@ bool writeStateAndPictures (const ShippedProject& project, const juce::File& fol
 
 bool preparePrebuiltPluginResources (const ExportContext& context, const juce::File& bundle, juce::String& errorText)
 {
-    return writeResources (context, { context.projectState, context.pluginType }, bundle, errorText, {});
+    return writeResources (context, { context.projectState, context.pluginType }, bundle, errorText, {}, {});
 }
 
 bool writeProjectIntoBundle (const ExportJob& job, const juce::File& bundle, juce::String& errorText)
@@ -130,5 +137,5 @@ bool writeProjectIntoBundle (const ExportJob& job, const juce::File& bundle, juc
         job.warn ("Warning: These samples were not found and stay silent in the plug-in:\n  "
                   + project.missingSamples.joinIntoString ("\n  "));
 
-    return writeResources (job.context, project, bundle, errorText, job.shouldStop);
+    return writeResources (job.context, project, bundle, errorText, job.shouldStop, job.showProgress);
 }

@@ -7,6 +7,8 @@ constexpr auto script = R"cmake(cmake_minimum_required(VERSION 3.16)
 
 project(@name@ VERSION 1.0.0 LANGUAGES C CXX)
 
+# The framework compiles a helper of its own while this is configured.
+set(ENV{CMAKE_BUILD_PARALLEL_LEVEL} @numCpus@)
 set(VANTREL_JUCE_INPUT_DIR "@framework@")
 include("@quotedParent@/CMake/ApplyVantrelJucePatches.cmake")
 add_subdirectory("${VANTREL_JUCE_SOURCE_DIR}" JUCE)
@@ -174,6 +176,7 @@ juce::String createCMakeScript (const CompileExporter::ExportConfig& config, con
         { "company",          getCMakeTargetName (config.companyName) }, // the framework hands it on unescaped
         { "nameLiteral",      toStringLiteral (config.pluginName) },
         { "companyLiteral",   toStringLiteral (config.companyName) },
+        { "numCpus",          juce::String (juce::SystemStats::getNumCpus()) },
         { "framework",        escapePath (sources.framework, true) },
         { "module",           escapePath (sources.module, true) },
         { "quotedParent",     escapePath (sources.module.getParentDirectory(), true) },

@@ -35,6 +35,12 @@ juce::File getOutput (const CompileExporter::ExportConfig& config, const char* e
     return config.outputDirectory.getChildFile (getExportFileName (config.pluginName) + extension);
 }
 
+/** The first line is ours, the rest is a tool's. */
+bool isTimeOut (const juce::String& error)
+{
+    return error.upToFirstOccurrenceOf ("\n", false, false).contains ("timed out");
+}
+
 } // namespace
 
 CompileExporter::ExportConfig CompileExporter::ExportConfig::createFor (const ExportContext& context)
@@ -81,6 +87,8 @@ bool CompileExporter::exportPlugin (const ExportConfig& config)
 
     if (isBuilt || job.shouldStop())
         project.getFolder().deleteRecursively(); // hundreds of megabytes, full of this computer's paths
+    else if (isTimeOut (lastError))
+        project.continueBuildNextTime();
 
     if (! isBuilt)
         return false;
@@ -305,6 +313,9 @@ void CompileExporter::warn (const juce::String& warning)
 
 juce::String getFriendlyExportError (const juce::String& error)
 {
+    if (isTimeOut (error))
+        return error + ".\n\nPlease export again: it goes on with what is compiled by now.";
+
     for (const auto* word : { "cmake", "source file", "directory", "build" })
         if (error.containsIgnoreCase (word))
             return "Build reactor tripped a safety relay. Check that the export template and build tools are "

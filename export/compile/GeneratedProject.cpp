@@ -11,7 +11,21 @@
 namespace
 {
 
-constexpr auto markerName = ".vantrel-generated";
+constexpr auto markerName = ".vantrel-generated", unfinishedName = ".vantrel-unfinished", buildName = "build";
+
+/** All but a build that is to be continued. */
+bool removeOlder (const juce::File& folder)
+{
+    if (! folder.getChildFile (unfinishedName).exists())
+        return folder.deleteRecursively();
+
+    const auto children = folder.findChildFiles (juce::File::findFilesAndDirectories, false);
+
+    return std::all_of (children.begin(), children.end(), [] (const auto& child)
+    {
+        return child.getFileName() == buildName || child.deleteRecursively();
+    });
+}
 
 juce::File chooseFolder (const CompileExporter::ExportConfig& config)
 {
@@ -37,7 +51,7 @@ GeneratedProject::GeneratedProject (const CompileExporter::ExportConfig& exportC
 
 bool GeneratedProject::createProjectDirectory()
 {
-    return (folder.deleteRecursively() && folder.getChildFile (markerName).create().wasOk())
+    return (removeOlder (folder) && folder.getChildFile (markerName).create().wasOk())
         || fail ("Failed to create project directory: " + folder.getFullPathName());
 }
 
@@ -106,6 +120,8 @@ bool GeneratedProject::copyResources()
 
     return true;
 }
+
+void GeneratedProject::continueBuildNextTime() const    { folder.getChildFile (unfinishedName).create(); }
 
 bool GeneratedProject::fail (const juce::String& text)
 {

@@ -9,12 +9,16 @@ class GeneratedProject
 public:
     GeneratedProject (const CompileExporter::ExportConfig&, const CompileSources&, const ExportJob&);
 
-    /** Replaces the folder of an earlier export, never one that somebody else has made. */
+    /** Replaces the folder of an earlier export, but for a build that is to be continued, and never one that somebody else
+        has made. */
     bool createProjectDirectory();
     bool copyTemplateFiles();
     bool generateCMakeLists();
     bool embedProjectData();
     bool copyResources();
+
+    /** For when the time ran out: the next export goes on with what is compiled. */
+    void continueBuildNextTime() const;
 
     const juce::File& getFolder() const    { return folder; }
 

@@ -130,7 +130,7 @@ bool Writer::addChunk (ChunkID kind, juce::int64 id, const WritePayload& writePa
 {
     juce::FileOutputStream stream (file, 16384);
     const auto start = stream.getPosition();
-    wasRefused = true;
+    refusal = stream.getStatus().getErrorMessage();
 
     if (! stream.openedOk() || ! stream.writeInt ((int) state))
         return false;
@@ -142,9 +142,12 @@ bool Writer::addChunk (ChunkID kind, juce::int64 id, const WritePayload& writePa
                         && chunk.writeHeader (kind, id);
 
     // a disk that gets full in the middle of a write shows only in the file's length
-    wasRefused = chunk.wasRefused || stream.getStatus().failed() || (isEncoded && file.getSize() != stream.getPosition());
+    if (stream.getStatus().failed())
+        refusal = stream.getStatus().getErrorMessage();
+    else if (chunk.wasRefused || (isEncoded && file.getSize() != stream.getPosition()))
+        refusal = "No space left on the disk";
 
-    if (isEncoded && ! wasRefused)
+    if (isEncoded && refusal.isEmpty())
     {
         state = chunk.getState();
         return true;
@@ -206,6 +209,9 @@ bool Writer::addInstrumentSamples (const juce::ValueTree& project, juce::String&
 
     for (size_t i = 0; i < nodes.size(); ++i)
     {
+        if (showProgress != nullptr)
+            showProgress ((double) i / (double) nodes.size());
+
         const SampleParameters sample (nodes[i]);
         const auto source = sample.getSampleAudioFile();
         const auto path = source.getFullPathName();
@@ -218,7 +224,9 @@ bool Writer::addInstrumentSamples (const juce::ValueTree& project, juce::String&
         if (! isMissing && addSound (id, source, *format, settings.bitsPerSample))
             continue;
 
-        if (isMissing || ! wasRefused)
+        if (! isMissing && refusal.isNotEmpty())
+            errorText << getReason();
+        else
             errorText = (isMissing ? "ERROR: MISSING SAMPLE: " : "ERROR: MISSING/CORRUPT SAMPLE: ")
                       + sample.getSampleName()
                       + "\n(Path: " + path + ")";

@@ -33,7 +33,7 @@ public:
     bool addImage (const juce::String& path);
     bool addSample (const juce::String& path, juce::AudioFormat&, int bitsPerSample);
 
-    /** Each file once. errorText names the sample when it is to blame, and stays as it is when the container is.
+    /** Each file once. errorText names the sample when it is to blame, else the reason follows what it said.
         When the container holds a copy of the project with other paths, pass that too: its paths then give the ids. */
     bool addInstrumentSamples (const juce::ValueTree& project, juce::String& errorText, const ExportSettings&,
                                const juce::ValueTree& storedCopy = {});
@@ -44,6 +44,12 @@ public:
     /** Asked while a sound is encoded, which then fails. */
     std::function<bool()> shouldStop;
 
+    /** Told from 0 to 1 while an instrument's samples are added. */
+    std::function<void (double)> showProgress;
+
+    /** For the end of an error text: why the file refused the last chunk; empty when it took it. */
+    juce::String getReason() const    { return refusal.isEmpty() ? juce::String() : ": " + refusal; }
+
 private:
     using WritePayload = std::function<bool (std::unique_ptr<juce::OutputStream>)>;
     bool addChunk (ChunkID, juce::int64 id, const WritePayload&);
@@ -51,7 +57,7 @@ private:
 
     juce::File file;
     juce::uint32 state = 0;
-    bool wasRefused = false; // by the file, in the last chunk
+    juce::String refusal; // by the file, of the last chunk
 };
 
 } // namespace Monolith

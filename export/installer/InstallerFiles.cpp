@@ -2,13 +2,19 @@
 
 #include "export/ExportDestination.h"
 #include "export/TextFiles.h"
+#include "export/bundle/BundleIdentity.h"
 #include "export/installer/InstallerManifest.h"
 #include "projects/ProjectAgreement.h"
 #include "services/FileUtil.h"
 #include "services/TextDecoding.h"
 
+#include <charconv>
+
 namespace
 {
+
+constexpr auto licenceNote = "The plug-in contains free software. Its licences, and where its source code can be had, "
+                             "are in the file Contents/Resources/Licences.txt in the plug-in's folder.\n";
 
 constexpr auto placeholderWarning = "Replace this file with your final customer-facing EULA before shipping.";
 
@@ -96,7 +102,27 @@ juce::String createMacNotes (const juce::String& product, const juce::String& ma
            "   Logic Pro: Logic Pro > Settings > Plug-in Manager, then reset/rescan the AU.\n"
            "   Ableton Live: Settings > Plug-Ins, then rescan plug-ins.\n\n"
            "Do not disable Gatekeeper globally. If this is a public customer release, sign and notarize the pkg "
-           "instead.\n";
+           "instead.\n\n"
+           "Licences\n" + licenceNote;
+}
+
+/** The newest version that the module's code asks for, without its "2."; 0 when it names none. */
+int findNeededLibc (const juce::File& module)
+{
+    constexpr std::string_view name ("GLIBC_2.");
+    juce::MemoryBlock bytes;
+    module.loadFileAsData (bytes);
+    const std::string_view code (static_cast<const char*> (bytes.getData()), bytes.getSize());
+    int newest = 0;
+
+    for (auto at = code.find (name); at != code.npos; at = code.find (name, at + 1))
+    {
+        int version = 0;
+        std::from_chars (code.data() + at + name.size(), code.data() + code.size(), version);
+        newest = juce::jmax (newest, version);
+    }
+
+    return newest;
 }
 
 std::vector<InstallerManifest::Members> findPayloads (const ExportContext& context)
@@ -176,11 +202,15 @@ InstallerOutcome writeInstallerFiles (const ExportJob& job)
              file };
 }
 
-juce::String getLinuxInstallAdvice (const juce::String& pluginName)
+juce::String getLinuxInstallAdvice (const ExportJob& job)
 {
-    return "Copy " + getExportFileName (pluginName)
-         + ".vst3 into ~/.vst3; it needs the C library of the system that built Vantrel, "
-           "or a later one.";
+    const auto name = getExportFileName (job.context.pluginName) + ".vst3";
+    const auto libc = findNeededLibc (findBundleModule (job.context.outputDirectory.getChildFile (name),
+                                                        job.platform.moduleFolder));
+    return "Copy " + name + " into ~/.vst3."
+         + (libc > 0 ? " It needs glibc 2." + juce::String (libc)
+                           + " or later; \"ldd --version\" tells which one a system has."
+                     : juce::String());
 }
 
 InstallerOutcome writeLinuxInstallNotes (const ExportJob& job)
@@ -194,9 +224,9 @@ InstallerOutcome writeLinuxInstallNotes (const ExportJob& job)
     const auto text = "Linux Plug-in Setup\n\n"
                       "Product: " + getProductName (context) + "\n"
                       "Developer: " + getManufacturer (context) + "\n\n"
-                      "1. " + getLinuxInstallAdvice (context.pluginName) + "\n"
+                      "1. " + getLinuxInstallAdvice (job) + "\n"
                       "2. Keep its name: hosts don't load a renamed copy.\n"
-                      "3. Restart the DAW and run a plug-in rescan.\n";
+                      "3. Restart the DAW and run a plug-in rescan.\n\n" + licenceNote;
 
     if (! writeTextFile (notes, text))
         return { false, "Could not write plugin install notes: " + notes.getFullPathName() };

@@ -17,7 +17,7 @@ InstallerOutcome writeInstallerFiles (const ExportJob&);
 /** Linux has no installer: only notes, and the agreement if the project has one. */
 InstallerOutcome writeLinuxInstallNotes (const ExportJob&);
 
-/** What a customer on Linux does with the plug-in, in one sentence. */
-juce::String getLinuxInstallAdvice (const juce::String& pluginName);
+/** What a customer on Linux does with the plug-in in the output folder, and what it needs there. */
+juce::String getLinuxInstallAdvice (const ExportJob&);
 
 juce::File getInstallNotesFile (const ExportContext&);

@@ -34,9 +34,7 @@ void ResourceExportThread::setStatus (const juce::String& text, std::optional<do
 
 bool ResourceExportThread::fail (const juce::String& statusText, const juce::String& logLine)
 {
-    if (! threadShouldExit()) // the log may be the next export's by now
-        job.report (logLine);
-
+    job.report (logLine);
     setStatus (statusText);
     return false;
 }
@@ -59,8 +57,10 @@ void ResourceExportThread::run()
 
     if (const auto result = context->outputDirectory.createDirectory(); result.failed())
         fail ("Failed to create output directory", "Failed to create output directory: " + result.getErrorMessage());
-    else
-        success = context->quickExport ? runQuickRoute() : runInstallerRoute();
+    else if (context->quickExport ? runQuickRoute() : runInstallerRoute())
+        success = true;
+    else if (! context->quickExport)
+        removeUnfinishedExport (*context);
 }
 
 bool ResourceExportThread::writeContainer (const juce::File& file)
@@ -74,7 +74,7 @@ bool ResourceExportThread::writeContainer (const juce::File& file)
     writer.open (file, VantrelPluginInfo::packCode (context->uniqueCode), false);
 
     if (! writer.addInstrument (shipped.tree))
-        return fail ("Failed to write instrument data", "Failed to add instrument to monolith");
+        return fail ("Failed to write instrument data" + writer.getReason(), "Failed to add instrument to monolith");
 
     if (context->pluginType == PluginType::effect)
     {
@@ -82,7 +82,9 @@ bool ResourceExportThread::writeContainer (const juce::File& file)
     }
     else
     {
-        setStatus ("Packing samples...", 0.3);
+        constexpr double start = 0.3, end = 0.5;
+        setStatus ("Packing samples...", start);
+        writer.showProgress = [this] (double fraction) { progress = start + fraction * (end - start); };
         juce::String error ("Failed to pack samples");
 
         // An installer build has made its plug-in without the missing ones, and has named them.
@@ -96,7 +98,7 @@ bool ResourceExportThread::writeContainer (const juce::File& file)
         setStatus ("Adding screenshot...", 0.5);
 
         if (! writer.addImage (Monolith::hashPath ("SCREENSHOT"), context->screenshot))
-            return fail ("Failed to add screenshot", "Failed to add screenshot to monolith");
+            return fail ("Failed to add screenshot" + writer.getReason(), "Failed to add screenshot to monolith");
     }
 
     progress = 0.55;
@@ -128,12 +130,18 @@ bool ResourceExportThread::runQuickRoute()
 bool ResourceExportThread::runInstallerRoute()
 {
     {
-        const juce::TemporaryFile container;
+        const auto target = getOutput ("_Data").getChildFile (Monolith::fileName);
+
+        if (const auto result = target.getParentDirectory().createDirectory(); result.failed())
+            return fail ("Failed to create output directory",
+                         "Failed to create output directory: " + result.getErrorMessage());
+
+        const auto container = createReplacement (target); // of gigabytes: the system's temporary folder may be small
 
         if (! writeContainer (container.getFile()))
             return false;
 
-        placeContainer (container.getFile());
+        placeContainer (container);
     }
 
     if (threadShouldExit()
@@ -157,21 +165,20 @@ bool ResourceExportThread::runInstallerRoute()
 }
 
 //==============================================================================
-void ResourceExportThread::placeContainer (const juce::File& container)
+void ResourceExportThread::placeContainer (const juce::TemporaryFile& container)
 {
     setStatus ("Installing plugin data...");
 
     if (const auto local = getDataFolder().getChildFile (Monolith::fileName);
-        replaceWithCopy (container, local, job.shouldStop))
+        replaceWithCopy (container.getFile(), local, job.shouldStop))
         job.report ("Plugin data installed for local testing: " + local.getFullPathName());
     else if (! threadShouldExit())
         job.warn ("Warning: Could not install the plugin data: " + local.getFullPathName());
 
     setStatus ("Creating portable data bundle...");
 
-    if (const auto folder = getOutput ("_Data");
-        replaceWithCopy (container, folder.getChildFile (Monolith::fileName), job.shouldStop))
-        job.announce ("Portable data bundle created: " + folder.getFullPathName());
+    if (! threadShouldExit() && container.overwriteTargetFileWithTemporary())
+        job.announce ("Portable data bundle created: " + getOutput ("_Data").getFullPathName());
     else if (! threadShouldExit())
         job.warn ("Warning: Failed to create portable data bundle");
 
@@ -224,7 +231,10 @@ void ResourceExportThread::makeInstallers()
         job.warn ("Warning: " + outcome.summary);
 
     if (platform.isLinux())
-        job.summary.results.add ("For customers: " + getLinuxInstallAdvice (context->pluginName));
+        job.summary.results.add ("For customers: " + getLinuxInstallAdvice (job));
+
+    job.summary.results.add ("The plug-in contains software under the GNU licences AGPL and GPL: whoever gets it may ask "
+                             "you for its source code. The file Contents/Resources/Licences.txt in it tells more.");
 }
 
 /** Returns the final status. */
@@ -263,7 +273,7 @@ void ResourceExportThread::writeFinalReport()
     lines.addArray ({ "", "INSTALLATION:" });
 
     if (platform.isLinux())
-        lines.add ("  " + getLinuxInstallAdvice (context->pluginName));
+        lines.add ("  " + getLinuxInstallAdvice (job));
     else
         lines.addArray ({ "  Send customers the generated installer from the Installers folder; they should not need "
                           "to find a plug-in folder manually.",

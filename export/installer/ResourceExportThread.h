@@ -20,7 +20,7 @@ private:
     bool runQuickRoute();
     bool runInstallerRoute();
 
-    void placeContainer (const juce::File&);
+    void placeContainer (const juce::TemporaryFile&);
     bool deliverWindowsPackage();
     void makeInstallers();
     juce::String publishPackage();

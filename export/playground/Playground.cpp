@@ -1,5 +1,6 @@
 #include "export/playground/Playground.h"
 
+#include "export/ExportPlatform.h"
 #include "widgets/themes/Palette.h"
 
 namespace
@@ -278,8 +279,15 @@ void Playground::doLoadSelected()
 
 void Playground::doBrowseAndLoad()
 {
-    fileChooser.openFileOrFolder ("Select a VST3 plugin", juce::File::getSpecialLocation (juce::File::globalApplicationsDirectory),
-                                  "*.vst3", [this] (const juce::File& file) { loadPluginFile (file); });
+    const juce::String title ("Select a VST3 plugin");
+    const auto start = ExportPlatform::getCurrent().vst3Folders.front();
+    const auto load = [this] (const juce::File& file) { loadPluginFile (file); };
+
+   #if JUCE_LINUX
+    fileChooser.openFolder (title, start, load); // a bundle is a folder, and choosers there take either files or folders
+   #else
+    fileChooser.openFileOrFolder (title, start, "*.vst3", load);
+   #endif
 }
 
 void Playground::loadPluginFile (const juce::File& file)

@@ -98,13 +98,14 @@ bool PlaygroundEngine::unloadPlugin (juce::String& error)
         return false;
     }
 
-    const auto old = std::move (pluginInstance);
+    auto old = std::move (pluginInstance);
     pluginLock.exit();
 
     if (old != nullptr)
         old->releaseResources();
 
     juce::NullCheckedInvocation::invoke (onPluginUnloaded);
+    removal.remove (std::move (old));
     return true;
 }
 

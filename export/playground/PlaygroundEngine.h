@@ -2,6 +2,7 @@
 
 #include "engine/sampler/SampleData.h"
 #include "export/playground/ModulePaths.h"
+#include "export/playground/PluginRemoval.h"
 
 /** Plays the VST3 plug-in that is tried out in the Playground, on top of the instrument, and knows which ones there are.
     Message thread, where nothing else is said. Functions with an error text set it when they return false. */
@@ -52,6 +53,7 @@ public:
     bool unloadPlugin (juce::String& error);
 
     bool hasPlugin() const noexcept    { return pluginInstance != nullptr; }
+    bool isPlaying() const noexcept    { return pluginReady; } // any thread
     juce::String getCurrentPluginName() const;
 
     /** Null when there is none. It must be gone when onPluginUnloaded returns. */
@@ -94,6 +96,7 @@ private:
 
     juce::AudioPluginFormatManager formatManager;
     ModulePaths modulePaths;
+    PluginRemoval removal;
 
     juce::CriticalSection listLock; // makes one step of several on the list; never held while a file is examined
     juce::StringArray failedFileNames;

@@ -92,7 +92,8 @@ int PitchDetector::detectPitch (const std::vector<float>& sound, double sampleRa
         juce::jmax (-range.getStart(), range.getEnd()) < quietestPeak)
         return -1;
 
-    const auto period = findPeriod (measureDifferences (sound, juce::jmin ((int) (sampleRate / lowestHz), numFrames / 2)));
+    const auto longestDelay = juce::jmin ((int) (sampleRate / lowestHz), numFrames / 2);
+    const auto period = findPeriod (measureDifferences (sound, longestDelay));
     const auto frequency = period > 0.0 ? sampleRate / period : 0.0;
 
     if (frequency < lowestHz || frequency > highestHz)

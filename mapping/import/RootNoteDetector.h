@@ -2,8 +2,8 @@
 
 #include "mapping/import/PitchDetector.h"
 
-/** Tells which note a file holds: by a note name in its own, by listening, else by any letter and digit in its name or its
-    folder's. */
+/** Tells which note a file holds: by a note name in its own, by listening, else by any letter and digit in its name
+    or its folder's. */
 class RootNoteDetector
 {
 public:

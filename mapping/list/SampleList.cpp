@@ -112,6 +112,8 @@ void SampleList::paintRows (juce::Graphics& g)
         if (! row.missing.has_value())
             row.missing = listener.isSampleMissing (index);
 
+        const auto isLeftOut = ! *row.missing && listener.isSampleLeftOut (index);
+
         g.setColour (row.selected ? MappingColours::highlight : findColour (juce::ResizableWindow::backgroundColourId));
         g.fillRect (bounds);
 
@@ -121,8 +123,8 @@ void SampleList::paintRows (juce::Graphics& g)
         for (const auto x : { numberWidth, numberWidth + nameWidth })
             g.fillRect (bounds.withX (x).withWidth (1));
 
-        g.setColour (row.selected ? juce::Colours::white : *row.missing ? missingColour : DarkColors::textSecondary);
-        drawColumns (g, bounds, juce::String (index + 1), *row.missing ? row.name + " (missing)" : row.name);
+        g.setColour (row.selected ? juce::Colours::white : *row.missing || isLeftOut ? missingColour : DarkColors::textSecondary);
+        drawColumns (g, bounds, juce::String (index + 1), row.name + (*row.missing ? " (missing)" : isLeftOut ? " (not loaded)" : ""));
     }
 }
 

@@ -24,6 +24,9 @@ public:
 
         /** Asked once, when the row is first seen. */
         virtual bool isSampleMissing (int index) const = 0;
+
+        /** Asked whenever the row is painted: its file is there, but not in memory. */
+        virtual bool isSampleLeftOut (int index) const = 0;
     };
 
     struct SampleInfo

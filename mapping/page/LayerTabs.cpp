@@ -2,8 +2,13 @@
 
 #include "model/instrument/InstrumentParameters.h"
 #include "services/RUndoManager.h"
+#include "widgets/themes/DarkTabs.h"
 
-LayerTabs::LayerTabs (InstrumentParameters& instrumentToShow) : TabbedButtonBar (TabsAtTop), instrument (instrumentToShow) {}
+LayerTabs::LayerTabs (InstrumentParameters& instrumentToShow)
+    : TabbedButtonBar (TabsAtTop), instrument (instrumentToShow)
+{
+    DarkTabs::setColours (*this);
+}
 
 void LayerTabs::loadLayerTabs (int currentLayer)
 {

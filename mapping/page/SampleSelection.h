@@ -24,8 +24,8 @@ public:
     /** Returns the last one that this added. When this takes the last one away, nothing is selected. */
     int toggle (const std::vector<int>& indices);
 
-    /** What is shown as selected, and what a command acts on: the multi-selection in the order in which it grew, or else the
-        selected sample. */
+    /** What is shown as selected, and what a command acts on: the multi-selection in the order in which it grew, else
+        the selected sample. */
     std::vector<int> getTargets() const;
 
     // The other layers keep their samples

@@ -7,8 +7,8 @@
 #include "mapping/waveform/WaveformViewport.h"
 #include "widgets/dialogs/AlertBox.h"
 
-/** Edits the selected sample: its loop, its round-robin group and its sound. An edit of the sound is written at once, into a
-    new file that the sample then plays. */
+/** Edits the selected sample: its loop, its round-robin group and its sound. An edit of the sound is written at once,
+    into a new file that the sample then plays. */
 class AdvancedSampleEditor final : public juce::Component,
                                    private PresetParameters::Listener,
                                    private juce::AsyncUpdater
@@ -19,7 +19,7 @@ public:
     /** Of the current preset. The editor is empty when there is no such sample. */
     void updateForSample (int layerIndex, int sampleIndex);
 
-    /** Changes the sample's sound and writes it into a new file, unless the edit returns false. A failure is told to the user. */
+    /** Writes the changed sound into a new file, unless the edit returns false. A failure is told to the user. */
     using Edit = std::function<bool (AudioEdits::Sound&)>;
     void edit (const juce::String& action, const Edit&);
 

@@ -4,9 +4,11 @@
 #include "widgets/rows/UndoStep.h"
 
 KeyRangeComponent::KeyRangeComponent (InstrumentParameters& instrument, juce::MidiKeyboardState& keyboardState)
-    : keyboard (keyboardState, MidiKeyboard::horizontalKeyboard), presetWatch (instrument, *this)
+    : keyboard (keyboardState), presetWatch (instrument, *this)
 {
-    viewport.setViewedComponent (&canvas, false);
+    content.addAndMakeVisible (canvas);
+    content.addAndMakeVisible (keyboard);
+    viewport.setViewedComponent (&content, false);
     viewport.setScrollBarsShown (false, false, false, true);
     viewport.setWantsKeyboardFocus (false);
     addAndMakeVisible (viewport);
@@ -22,7 +24,6 @@ KeyRangeComponent::KeyRangeComponent (InstrumentParameters& instrument, juce::Mi
             sample->setRootNote (note);
         }
     };
-    addAndMakeVisible (keyboard);
 }
 
 void KeyRangeComponent::loadKeyRangeBlocks (LayerParameters* newLayer)
@@ -94,17 +95,19 @@ void KeyRangeComponent::paint (juce::Graphics& g)    { g.fillAll (findColour (ju
 void KeyRangeComponent::resized()
 {
     constexpr int keyboardHeight = 70, numWhiteKeys = 75;
-    auto area = getLocalBounds();
 
-    if (area.isEmpty())
+    if (getLocalBounds().isEmpty())
         return;
 
-    keyboard.setKeyWidth ((float) getWidth() / numWhiteKeys);
+    viewport.setBounds (getLocalBounds());
+    content.setSize ((int) std::ceil ((float) getWidth() * zoomLevel), getHeight());
+
+    auto area = content.getLocalBounds();
+    keyboard.setKeyWidth ((float) getWidth() * zoomLevel / numWhiteKeys);
     keyboard.setBounds (area.removeFromBottom (keyboardHeight));
-    viewport.setBounds (area);
-    canvas.setSize ((int) std::ceil ((float) getWidth() * zoomLevel), area.getHeight());
+    canvas.setBounds (area);
 
     ZoneGrid grid;
-    grid.layOut (keyboard, zoomLevel, area.getHeight());
+    grid.layOut (keyboard, area.getHeight());
     canvas.setGrid (grid);
 }

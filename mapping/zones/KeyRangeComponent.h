@@ -4,7 +4,7 @@
 #include "mapping/zones/MidiKeyboard.h"
 #include "mapping/zones/ZoneCanvas.h"
 
-/** The zone map: the samples of one layer by key and velocity, zoomed and scrolled above a keyboard. */
+/** The zone map: the samples of one layer by key and velocity, above a keyboard that zooms and scrolls with them. */
 class KeyRangeComponent final : public juce::Component,
                                 private PresetParameters::Listener,
                                 private juce::AsyncUpdater
@@ -29,6 +29,7 @@ public:
     void resized() override;
 
     juce::Viewport viewport;
+    juce::Component content;
     ZoneCanvas canvas { viewport };
     MidiKeyboard keyboard;
 

@@ -1,13 +1,12 @@
 #pragma once
 
+#include "controls/RKeyboard.h"
+
 /** The keys below the zone map. Marks the root note of the selected sample and reports right clicks. */
-class MidiKeyboard final : public juce::MidiKeyboardComponent
+class MidiKeyboard final : public RKeyboard
 {
 public:
-    using MidiKeyboardComponent::MidiKeyboardComponent;
-
-    /** Keys that it holds would sound on for ever. */
-    ~MidiKeyboard() override    { clearKeyMappings(); }
+    using RKeyboard::RKeyboard;
 
     /** -1 for none. */
     void setRootNote (int note);
@@ -16,6 +15,9 @@ public:
     std::function<void (int note)> rightClickOnMidiNote;
 
 private:
+    void paintOverChildren (juce::Graphics&) override;
+    juce::String getWhiteNoteText (int) override    { return {}; } // a name is wider than its key
+    void mouseWheelMove (const juce::MouseEvent&, const juce::MouseWheelDetails&) override;
     bool mouseDownOnKey (int note, const juce::MouseEvent&) override;
     void drawWhiteNote (int note, juce::Graphics&, juce::Rectangle<float>, bool isDown, bool isOver,
                         juce::Colour line, juce::Colour text) override;

@@ -64,7 +64,8 @@ void ZoneCanvas::setSelectedZones (const std::vector<int>& indices)
         }
     }
 
-    std::stable_partition (backToFront.begin(), backToFront.end(), [this] (int index) { return ! zones[(size_t) index].isSelected; });
+    std::stable_partition (backToFront.begin(), backToFront.end(),
+                           [this] (int index) { return ! zones[(size_t) index].isSelected; });
     firstSelected = indices.empty() ? -1 : indices.front();
 
     if (std::erase (backToFront, firstSelected) > 0)

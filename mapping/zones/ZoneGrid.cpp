@@ -2,17 +2,17 @@
 
 static int limitToMidi (int value) noexcept    { return juce::jlimit (0, 127, value); }
 
-void ZoneGrid::layOut (const juce::KeyboardComponentBase& keyboard, float zoom, int newHeight)
+void ZoneGrid::layOut (const juce::KeyboardComponentBase& keyboard, int newHeight)
 {
     for (int key = 0; key < 128; ++key)
     {
         const auto followsBlackKey = key > 0 && juce::MidiMessage::isMidiNoteBlack (key - 1);
         const auto start = followsBlackKey ? keyboard.getKeyStartPosition (key - 1) + keyboard.getBlackNoteWidth()
                                            : keyboard.getKeyStartPosition (key);
-        edges[(size_t) key] = juce::roundToInt (start * zoom);
+        edges[(size_t) key] = juce::roundToInt (start);
     }
 
-    edges.back() = juce::roundToInt (keyboard.getTotalKeyboardWidth() * zoom);
+    edges.back() = juce::roundToInt (keyboard.getTotalKeyboardWidth());
     height = newHeight;
 }
 

@@ -5,8 +5,8 @@
 class ZoneGrid
 {
 public:
-    /** The columns follow the keyboard's keys, stretched by the zoom. */
-    void layOut (const juce::KeyboardComponentBase&, float zoom, int newHeight);
+    /** The columns follow the keyboard's keys. */
+    void layOut (const juce::KeyboardComponentBase&, int newHeight);
 
     bool isEmpty() const noexcept    { return edges.back() <= 0 || height <= 0; }
 

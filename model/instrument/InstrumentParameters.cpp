@@ -2,6 +2,7 @@
 
 #include "model/IDs.h"
 #include "model/instrument/DefaultTrees.h"
+#include "model/instrument/SynthModules.h"
 #include "services/RLog.h"
 #include "services/RUndoManager.h"
 
@@ -65,6 +66,16 @@ void InstrumentParameters::addPreset (const juce::String& name)
     auto preset = createPresetState (name);
     preset.setProperty (IDs::presetIndex, presets.size(), nullptr);
     preset.appendChild (createLayerState (0, "Default Layer"), nullptr);
+
+    if (const auto* current = getCurrentPreset())
+    {
+        const auto usesSynthesiser = current->getValues().isOn (Index::synthEnabled) || needsSynthesiser (current->getNode());
+        preset.setProperty (IDs::synthEnabled, usesSynthesiser, nullptr);
+
+        if (current->getValues().hybridMode)
+            preset.setProperty (IDs::toggleHybridMode, true, nullptr);
+    }
+
     node.appendChild (preset, nullptr);
 
     RLog::log ("Presets: " + juce::String (presets.size()));

@@ -36,7 +36,7 @@ public:
     PresetValues* readCurrentValues() noexcept                    { return currentValues.read(); }
 
     // Not undoable
-    void addPreset (const juce::String& name);
+    void addPreset (const juce::String& name);                    // played by synthesiser, sampler or both, as the selected one
     void removeCurrentPreset();                                   // never the last one
     void movePresetUp (const juce::ValueTree& preset);            // the moved preset gets selected, a little later
     void movePresetDown (const juce::ValueTree& preset);

@@ -20,6 +20,9 @@ public:
     std::atomic<float> decayPct { 100.0f }, sustainPct { 100.0f };
     std::atomic<bool> oneShot { false }, reversed { false };
 
+    /** No setting: the engine found no room in memory for the sound. */
+    std::atomic<bool> isLeftOut { false };
+
     /** Message thread. */
     void followAll (const juce::ValueTree& sample);
 };

@@ -78,6 +78,19 @@ bool isSynthModule (const juce::ValueTree& node)
     return node.hasType (IDs::OSC) || node.hasType (IDs::LFO) || node.hasType (IDs::ARP);
 }
 
+bool needsSynthesiser (const juce::ValueTree& preset)
+{
+    const auto isInLayer = [&preset] (const juce::Identifier& type)
+    {
+        return std::any_of (preset.begin(), preset.end(), [&type] (const juce::ValueTree& layer)
+        {
+            return layer.hasType (IDs::LAYER) && layer.getChildWithName (type).isValid();
+        });
+    };
+
+    return isInLayer (IDs::OSC) && ! isInLayer (IDs::SAMPLE);
+}
+
 juce::ValueTree createModuleState (const juce::String& type, const juce::String& moduleId, const juce::String& layerId)
 {
     juce::ValueTree module (type);

@@ -5,6 +5,9 @@
 /** Whether it is an OSC, LFO or ARP node. */
 bool isSynthModule (const juce::ValueTree&);
 
+/** Whether the layers of a preset hold oscillators and no sample, so that only the synthesiser can play them. */
+bool needsSynthesiser (const juce::ValueTree& preset);
+
 /** An OSC, LFO or ARP node with its parameters at their defaults; other types get only the two ids. */
 juce::ValueTree createModuleState (const juce::String& type, const juce::String& moduleId, const juce::String& layerId);
 

@@ -45,26 +45,23 @@ namespace
     /** Holds the user's value; an empty text when the preset had none. */
     juce::Identifier getKeeper (const juce::Identifier& property)    { return "beforeTest_" + property.toString(); }
 
-    void restore (juce::ValueTree preset)
+    void restore (juce::ValueTree preset, const juce::Identifier& property, const juce::var& testValue)
     {
-        for (const auto& [property, testValue] : getTestValues())
-        {
-            const auto keeper = getKeeper (property);
+        const auto keeper = getKeeper (property);
 
-            if (! preset.hasProperty (keeper))
-                continue;
+        if (! preset.hasProperty (keeper))
+            return;
 
-            const auto usersValue = preset[keeper];
-            preset.removeProperty (keeper, nullptr);
+        const auto usersValue = preset[keeper];
+        preset.removeProperty (keeper, nullptr);
 
-            if (std::abs ((double) preset[property] - (double) testValue) > 1.0e-9)
-                continue;
+        if (std::abs ((double) preset[property] - (double) testValue) > 1.0e-9)
+            return;
 
-            if (usersValue.toString().isEmpty())
-                preset.removeProperty (property, nullptr);
-            else
-                preset.setProperty (property, usersValue, nullptr);
-        }
+        if (usersValue.toString().isEmpty())
+            preset.removeProperty (property, nullptr);
+        else
+            preset.setProperty (property, usersValue, nullptr);
     }
 }
 
@@ -87,9 +84,19 @@ void removeTestValues (juce::ValueTree tree)
     const AutomaticChange returning;
 
     if (tree.hasType (IDs::PRESET))
-        restore (tree);
+        for (const auto& [property, testValue] : getTestValues())
+            restore (tree, property, testValue);
 
     for (const auto& child : tree)
         if (child.hasType (IDs::INSTRUMENT) || child.hasType (IDs::PRESET))
             removeTestValues (child);
+}
+
+void removeTestValue (juce::ValueTree preset, const juce::Identifier& property)
+{
+    const AutomaticChange returning;
+
+    for (const auto& [name, testValue] : getTestValues())
+        if (name == property)
+            restore (preset, property, testValue);
 }

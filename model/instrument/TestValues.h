@@ -10,3 +10,6 @@ void writeTestValues (juce::ValueTree preset, bool switchesSynthOn);
     since stays.
 */
 void removeTestValues (juce::ValueTree);
+
+/** The same for one property of a preset. Call it before an undoable edit: undo then leads back to the user's value. */
+void removeTestValue (juce::ValueTree preset, const juce::Identifier& property);

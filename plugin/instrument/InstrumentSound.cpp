@@ -26,6 +26,8 @@ float findLargest (const juce::ValueTree& node, const juce::Identifier& property
     return largest;
 }
 
+double limitDelay (double seconds) noexcept    { return seconds > 0.0 ? juce::jmin (seconds, 10.0) : 0.0; }
+
 } // namespace
 
 std::unique_ptr<PluginSound> createInstrumentSound()
@@ -73,13 +75,10 @@ std::optional<float> InstrumentSound::getValue (const juce::ValueTree& preset, c
     return value.has_value() ? value : StoredPositions::find (preset, linkID);
 }
 
-void InstrumentSound::followAudioThread()
+bool InstrumentSound::followAudioThread()
 {
     screenKeys.showHostNotes();
-    engine.update();
-
-    if (! juce::exactlyEqual (tempoOfTail, engine.effectsProcessor.tempoBpm.load()))
-        updateTail();
+    return engine.update();
 }
 
 void InstrumentSound::updateTail()
@@ -91,13 +90,21 @@ void InstrumentSound::updateTail()
 
     const auto& values = preset->getValues();
     auto delay = values.getDelayParameters();
-    tempoOfTail = engine.effectsProcessor.tempoBpm;
-    delay.timeMs = voices::bounded (getDelayTimeMs (delay, tempoOfTail), 0.0f, 10000.0f);
+    const auto delaySeconds = limitDelay (delay.timeMs * 0.001);
+    delayInQuarters = delay.sync ? getDelayTimeMs (delay, 60.0) * 0.001 : 0.0;
+    delay.timeMs = 1000.0f;
+    tailPerDelaySecond = getEffectTailSeconds (delay);
 
     const auto room = values.get (Index::convReverbMix) > 0.0f ? juce::dsp::ConvolutionReverb::longestRoomSeconds : 0.0;
     const auto release = findLargest (played, IDs::release, values.get (Index::release)) * findLargest (played, IDs::releasePct, 100.0f) * 0.01f;
 
-    tailSeconds = voices::bounded (release, 0.0f, 60.0f) + getEffectTailSeconds (delay) + getEffectTailSeconds (values.getReverbParameters()) + room;
+    tailSeconds = voices::bounded (release, 0.0f, 60.0f) + getEffectTailSeconds (values.getReverbParameters()) + room
+                + (delay.sync ? 0.0 : tailPerDelaySecond * delaySeconds);
+}
+
+double InstrumentSound::getTailSeconds() const noexcept
+{
+    return tailSeconds + tailPerDelaySecond * limitDelay (delayInQuarters * 60.0 / engine.effectsProcessor.tempoBpm);
 }
 
 //==============================================================================

@@ -13,7 +13,7 @@ public:
     explicit InstrumentSound (SampleFolders);
 
     bool isInstrument() const noexcept override        { return true; }
-    double getTailSeconds() const noexcept override    { return tailSeconds; }
+    double getTailSeconds() const noexcept override;
 
     /** Returns when the samples are in memory. */
     void load (juce::ValueTree preset) override;
@@ -21,7 +21,7 @@ public:
     bool setValue (juce::ValueTree preset, const juce::String& linkID, float value) override;
     std::optional<float> getValue (const juce::ValueTree& preset, const juce::String& linkID) const override;
 
-    void followAudioThread() override;
+    bool followAudioThread() override;
     void prepare (double newSampleRate, int maximumBlockSize) override;
     void reset() noexcept override;
     void process (juce::AudioBuffer<float>&, const juce::MidiBuffer&, std::optional<double> hostTempo) noexcept override;
@@ -34,8 +34,8 @@ private:
     AudioModuleManager engine;
     ScreenKeys screenKeys { keyboardState };
 
-    double tempoOfTail = 0.0;
-    std::atomic<double> tailSeconds { 0.0 };
+    // How long the sound goes on. A synced delay's part depends on the tempo.
+    std::atomic<double> tailSeconds { 0.0 }, tailPerDelaySecond { 0.0 }, delayInQuarters { 0.0 };
 
     // Audio thread
     double sampleRate = 44100.0;

@@ -4,6 +4,7 @@
 #include "model/IDs.h"
 #include "model/interface/InterfaceVisibility.h"
 #include "plugin/BundleFiles.h"
+#include "plugin/interface/ControlLink.h"
 
 #include <RobotoFontData.h>
 
@@ -35,6 +36,9 @@ GUIRenderer::GUIRenderer (ExportedPluginProcessor& plugin, const juce::ValueTree
     expansionBrowser.onExpansionsChanged = [this] { rebuildLater (false); };
     addChildComponent (presetBrowser);
     addChildComponent (expansionBrowser);
+
+    processor.followAudioThread(); // notes from before the window are all shown now,
+    processor.followAudioThread(); // and those that have ended are not any more
 
     updateBackground();
     constructComponents();
@@ -115,6 +119,11 @@ void GUIRenderer::constructComponents()
     for (auto& place : browserPlaces)
         place.node = {};
 
+    presetBrowser.hasPresetMenuBeside = std::any_of (nodes.begin(), nodes.end(), [] (const auto& node)
+    {
+        return node.hasType (IDs::DROPDOWN) && ControlLink::isPresetSelector (node);
+    });
+
     InterfaceVisibility visibility (guiState, nodes, InterfaceVisibility::Use::finished);
     std::vector<std::pair<int, BoundControl>> created;
     ControlLoader loader (processor, *this);
@@ -190,6 +199,8 @@ void GUIRenderer::syncBoundControlsToParameters()
 
 void GUIRenderer::timerCallback()
 {
+    processor.followAudioThread();
+
     for (const auto& place : browserPlaces)
         if (place.isInOpenContainer.has_value() && place.browser.isVisible() != *place.isInOpenContainer)
             updateTabbedComponentVisibility(); // one that closes itself when a preset is chosen

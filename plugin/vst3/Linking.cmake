@@ -7,7 +7,8 @@ function (vantrel_link_as_plugin target)
         target_link_options (${target} PRIVATE "LINKER:-exported_symbols_list,${CMAKE_CURRENT_FUNCTION_LIST_DIR}/exports.txt")
     elseif (UNIX)
         # Customers need only the libraries that it really calls.
-        target_link_options (${target} PRIVATE LINKER:--as-needed "LINKER:--version-script=${CMAKE_CURRENT_FUNCTION_LIST_DIR}/exports.map")
+        target_link_options (${target} PRIVATE LINKER:--as-needed "LINKER:--version-script=${CMAKE_CURRENT_FUNCTION_LIST_DIR}/exports.map"
+            "$<$<CONFIG:Release>:LINKER:--strip-all>")
 
         if (NOT VANTREL_SANITIZER) # its runtime is the host's
             target_link_options (${target} PRIVATE LINKER:--no-undefined)

@@ -2,6 +2,7 @@
 #include "engine/AudioModuleManager.h"
 #include "library/templates/NewProjects.h"
 #include "library/templates/TemplatePresets.h"
+#include "tests/playground/FakePlugin.h"
 #include "tests/support/AudioThreadGuard.h"
 #include "tests/support/Messages.h"
 #include "tests/support/TestDevice.h"
@@ -44,6 +45,7 @@ struct DeviceCallbackTests final : public juce::UnitTest
         testNotes();
         testMute();
         testPreview();
+        testPlayground();
     }
 
     void testNotes()
@@ -128,6 +130,39 @@ struct DeviceCallbackTests final : public juce::UnitTest
 
         scene.callback.samplePreview.playPreview (files.writeFile ("preview.wav", TestInstrument::makeSine (440.0, 48000.0, 48000), 48000.0));
         expectWithinAbsoluteError (scene.playLevel (4), 0.5f, 0.01f);
+    }
+
+    void testPlayground()
+    {
+        beginTest ("a plug-in that is tried out plays the keys alone, and no note of the instrument hangs");
+
+        Scene scene;
+        const auto send = [&scene] (const juce::MidiMessage& message) { scene.callback.handleIncomingMidiMessage (nullptr, message); };
+        const auto pedal = [] (int value) { return juce::MidiMessage::controllerEvent (1, 64, value); };
+
+        send (pedal (127));
+        send (juce::MidiMessage::noteOn (1, 60, 0.8f));
+        expectGreaterThan (scene.playLevel (20), 0.01f);
+
+        int numHeard = 0;
+        auto plugin = std::make_unique<FakePlugin> (0, 2);
+        plugin->onBlock = [&numHeard] (juce::AudioBuffer<float>&, juce::MidiBuffer& midi) { numHeard += midi.getNumEvents(); };
+        juce::String error;
+        expect (scene.callback.playground.loadInstance (std::move (plugin), error), error);
+        scene.callback.isPlaygroundShown = true;
+
+        send (juce::MidiMessage::noteOff (1, 60));
+        send (pedal (0));
+        scene.playLevel (400);
+        send (pedal (127));
+        send (juce::MidiMessage::noteOn (1, 64, 0.8f));
+        expectLessThan (scene.playLevel (20), 0.001f);
+        expectEquals (numHeard, 4);
+
+        scene.callback.isPlaygroundShown = false;
+        send (juce::MidiMessage::noteOff (1, 64));
+        send (juce::MidiMessage::noteOn (1, 64, 0.8f));
+        expectGreaterThan (scene.playLevel (20), 0.01f);
     }
 
     void testPreview()

@@ -70,6 +70,7 @@ struct ExpansionsPageTests final : public juce::UnitTest
         testMaking();
         testFailedWrites();
         testApplying();
+        testSavingIntoOthers();
     }
 
     void testMaking()
@@ -125,16 +126,24 @@ struct ExpansionsPageTests final : public juce::UnitTest
         f.pressCard (0);
         const auto folder = f.disk.getExpansion (0)->folder;
 
+        const auto save = [&]
+        {
+            f.page.saveSelectedExpansionPackChanges();
+
+            if (const auto* modal = juce::Component::getCurrentlyModalComponent(); modal != nullptr && modal->getName() == "Save Pack")
+                f.answer ("Save");
+        };
+
         for (const auto* blocked : { "Presets", "Samples", "GUI" })
         {
             const auto obstacle = folder.getChildFile (blocked); // a file where the folder belongs
             obstacle.deleteRecursively();
             obstacle.create();
-            f.page.saveSelectedExpansionPackChanges();
+            save();
             expect (isFailureShown(), blocked);
 
             obstacle.deleteFile();
-            f.page.saveSelectedExpansionPackChanges();
+            save();
             expect (! isFailureShown(), blocked);
         }
 
@@ -195,6 +204,45 @@ struct ExpansionsPageTests final : public juce::UnitTest
         f.answer ("Delete");
         f.agreeTo ("Leave Expansion");
         expect (f.getPresetNames() == ownPresets && ! f.project.getChildWithName (IDs::EXPANSION_RUNTIME).isValid());
+    }
+
+    void testSavingIntoOthers()
+    {
+        beginTest ("a pack that the project doesn't use is overwritten only when the user agrees, and the marked card is the one the buttons act on");
+
+        Fixture f;
+        f.addPack ("Pads", { "Air" }, { IDs::GUI, { { IDs::guiW, 777 }, { IDs::guiH, 400 } }, { juce::ValueTree (IDs::KNOB) } });
+        const auto pack = f.disk.getExpansion (0)->folder;
+        const auto own = f.home.folder.getChildFile ("Own.vntrl"), applied = f.home.folder.getChildFile ("Applied.vntrl");
+        const auto isMarked = [&]    { return findAll<ExpansionCard> (f.page)[0]->isHighlighted() && f.countEnabledButtons() == 9; };
+        expect (saveProjectFile (f.project, own));
+
+        f.pressCard (0);
+        f.waitForDialog ("Apply Expansion");
+        f.answer ("Cancel");
+        const auto before = listEverything (pack);
+        f.page.saveSelectedExpansionPackChanges();
+        f.waitForDialog ("Save Pack");
+        f.answer ("Cancel");
+        expectEquals (listEverything (pack), before);
+
+        f.pressCard (0);
+        f.agreeTo ("Apply Expansion");
+        pressButton (f.page, "Refresh");
+        expect (isMarked());
+        f.page.saveSelectedExpansionPackChanges();
+        expect (juce::Component::getCurrentlyModalComponent() == nullptr, "its own pack");
+
+        expect (saveProjectFile (f.project, applied));
+
+        for (const auto& [file, isUsed] : { std::pair (own, false), std::pair (applied, true) })
+        {
+            f.main.loadProjectFromFile (file.getFullPathName());
+            f.answer ("Don't save");
+            expect (runMessagesUntil ([&, expected = isUsed] { return isMarked() == expected; }), file.getFileName());
+            expectEquals (f.countEnabledButtons(), isUsed ? 9 : 3);
+            f.waitForReload();
+        }
     }
 };
 

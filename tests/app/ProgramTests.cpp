@@ -7,6 +7,8 @@
 #include "model/instrument/DefaultTrees.h"
 #include "model/visualeq/VisualEQLinking.h"
 #include "projects/ProjectSaving.h"
+#include "services/AutomaticChange.h"
+#include "services/RUndoManager.h"
 #include "services/TreeFiles.h"
 #include "tests/support/Messages.h"
 #include "tests/support/TestInstrument.h"
@@ -87,10 +89,21 @@ struct ProgramTests final : public juce::UnitTest
         Vantrel::VisualEQLinking::getControlValue (preset, "veq:dynamic:1:on");
         expect (preset.getChildWithName (IDs::visualEQState).isValid() && ! program.main.hasUnsavedWork(), "nor is filling in defaults");
 
-        for (const auto isOn : { true, false })
-            program.main.getPages().navigation->onTestToggled (isOn);
+        auto& canvas = program.main.getDesigner().getCanvas();
+        juce::ValueTree button;
 
-        expect (! program.main.hasUnsavedWork(), "nor testing");
+        {
+            const AutomaticChange preparing;
+            canvas.createPresetBrowser (10, 10);
+            button = canvas.createButton (10, 10).setProperty (IDs::linkID, "togglePresetBrowser", nullptr);
+            RUndoManager::get()->clearUndoHistory();
+        }
+
+        program.main.getPages().navigation->onTestToggled (true);
+        canvas.buttonToggled (button[IDs::compIndex], true);
+        canvas.buttonToggled (button[IDs::compIndex], false);
+        program.main.getPages().navigation->onTestToggled (false);
+        expect (! program.main.hasUnsavedWork() && ! RUndoManager::get()->canUndo(), "nor testing, with all that it opens");
 
         gui.getChild (0).setProperty (IDs::x, 123, nullptr);
         expect (program.main.hasUnsavedWork());

@@ -114,14 +114,19 @@ struct CanvasDropTests final : juce::UnitTest
             scene.canvas.addAssetToPanel (panelId, 12, 0, 0);
         }).empty());
 
-        beginTest ("undo leaves no new control in a container that it takes away");
+        beginTest ("undo takes away a new control before the container that it is in");
 
         scene.canvas.duplicateCompAtIndex (tabs[IDs::compIndex]);
         const auto copy = scene.canvas.getControlNodes().back();
         const auto member = scene.getNewNodes ([&]    { scene.canvas.addComponentToTab (copy[IDs::compIndex], 1, 1); }).front();
         RUndoManager::undoLast();
-        scene.canvas.updateComponentVisibility();
-        expect (! copy.getParent().isValid() && scene.canvas.findControl (member)->isVisible());
+        expect (copy.getParent().isValid() && ! member.getParent().isValid());
+        RUndoManager::undoLast();
+        expect (! copy.getParent().isValid());
+        RUndoManager::redoLast();
+        RUndoManager::redoLast();
+        expect (member[IDs::parentTabId] == copy.getChildWithName (IDs::TABS).getChild (1)[IDs::tabId]);
+        expectEquals (findDisagreement (scene.canvas), juce::String());
     }
 
     void testEffects()

@@ -14,6 +14,8 @@ struct CanvasEditingTests final : juce::UnitTest
 
     struct Scene : CanvasFixture
     {
+        Scene()    { RUndoManager::get()->clearUndoHistory(); }
+
         std::vector<juce::ValueTree> knobs { canvas.createKnob (100, 50), canvas.createKnob (200, 80), canvas.createKnob (300, 50) };
         CanvasUser user { *this };
 
@@ -117,7 +119,25 @@ struct CanvasEditingTests final : juce::UnitTest
         user.mouse.drag ({ 50, 50 }, { 150, 150 });
         expect (getEdge() == selected, "by a rubber band");
 
+        beginTest ("the frame of a selected control goes with it when a tab hides it, and nothing there can be dragged");
+
+        const auto tabs = f.canvas.createTabbedContainer (100, 300);
+        const auto knobArea = getBounds (knob).expanded (3);
+        user.click ({ 900, 500 });
+        const auto getCorner = [&]    { return TestPictures::takeSnapshot (f.canvas).getPixelAt (knobArea.getX() + 2, knobArea.getY() + 2); };
+        const auto withoutFrame = getCorner();
+        user.click (getCentre (knob));
+        user.mouse.moveTo ({ 900, 500 });
+        expect (getCorner() != withoutFrame);
+
+        juce::ValueTree (knob).setProperty (IDs::parentTabId, tabs.getChildWithName (IDs::TABS).getChild (1)[IDs::tabId], nullptr);
+        expect (! f.canvas.findControl (knob)->isVisible() && getCorner() == withoutFrame);
+        user.mouse.drag (getCentre (knob), getCentre (knob).translated (30, 30));
+        expect (getBounds (knob).expanded (3) == knobArea);
+
         beginTest ("the outline under the mouse leaves no trace, at any zoom");
+
+        juce::ValueTree (knob).removeProperty (IDs::parentTabId, nullptr);
 
         user.click ({ 900, 500 });
 

@@ -108,6 +108,8 @@ struct CanvasMovementTests final : juce::UnitTest
             expectEquals (getBounds (dragged).toString(), (before + juce::Point<int> (30, 10)).toString(), kind);
             expectEquals (getBounds (other).toString(), juce::String ("50 30 54 54"), kind);
 
+            expectEquals (RUndoManager::get()->getNumActionsInCurrentTransaction(), 1, kind + ": only the start and the end are recorded");
+
             RUndoManager::undoLast();
             expectEquals (getBounds (dragged).toString() + getBounds (other).toString(), before.toString() + "20 20 54 54", kind);
         }

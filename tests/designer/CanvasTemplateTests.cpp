@@ -42,10 +42,27 @@ struct CanvasTemplateTests final : juce::UnitTest
         for (const auto character : typed)
             peer->handleKeyPress ((int) character, character);
 
+        const juce::Component::SafePointer dialog (juce::Component::getCurrentlyModalComponent());
         peer->handleKeyPress (juce::KeyPress (key));
-        expect (runMessagesUntil ([] { return juce::Component::getNumCurrentlyModalComponents() == 0; }));
+        expect (runMessagesUntil ([&] { return dialog == nullptr || ! dialog->isCurrentlyModal(); }));
         runMessages (20);
     }
+
+    /** Presses this button of the question or message that is open. */
+    void press (const juce::String& title, const juce::String& button)
+    {
+        const juce::Component::SafePointer message (dynamic_cast<juce::AlertWindow*> (juce::Component::getCurrentlyModalComponent()));
+        expect (message != nullptr && message->getName() == title, title);
+
+        if (message == nullptr)
+            return;
+
+        message->triggerButtonClick (button);
+        expect (runMessagesUntil ([&] { return message == nullptr || ! message->isCurrentlyModal(); }));
+        runMessages (20);
+    }
+
+    void expectNothingSaved()    { press ("No template was saved", "OK"); }
 
     void testRoundTrip()
     {
@@ -127,17 +144,39 @@ struct CanvasTemplateTests final : juce::UnitTest
             answer (typed, key);
         };
 
-        save ("Nothing selected", juce::KeyPress::returnKey);
+        f.canvas.saveSelectionAsTemplate();
+        expectNothingSaved();
         user.click ({ 30, 30 });
         save ("   ", juce::KeyPress::returnKey);
+        expectNothingSaved();
         save ("Cancelled", juce::KeyPress::escapeKey);
         knob.setProperty (IDs::w, 0, nullptr);
-        save ("Flat", juce::KeyPress::returnKey);
+        f.canvas.saveSelectionAsTemplate();
+        expectNothingSaved();
         expectEquals (getNumFiles(), before);
 
         knob.setProperty (IDs::w, 54, nullptr);
         save ("~wave", juce::KeyPress::returnKey);
         expectEquals (getNumFiles(), before + 2, "a name is no path");
+
+        beginTest ("a template is replaced only when the user agrees, and one that can't be written is reported");
+
+        const auto file = FileUtil::getTemplatesDirectory().getChildFile ("./~wave.vntrlTemplate");
+        const auto old = file.loadFileAsString();
+        knob.setProperty (IDs::x, 40, nullptr);
+        save ("~wave", juce::KeyPress::returnKey);
+        press ("File already exists", "Cancel");
+        expectEquals (file.loadFileAsString(), old);
+        save ("~wave", juce::KeyPress::returnKey);
+        press ("File already exists", "Replace");
+        expect (file.loadFileAsString() != old);
+
+        const auto obstacle = FileUtil::getTemplatesDirectory().getChildFile ("Folder.vntrlTemplate");
+        expect (obstacle.getChildFile ("inside").createDirectory());
+        save ("Folder", juce::KeyPress::returnKey);
+        press ("File already exists", "Replace");
+        expectNothingSaved();
+        expect (obstacle.deleteRecursively());
 
         const auto count = f.gui.getNumChildren();
         f.canvas.pasteTemplate (f.project, {});

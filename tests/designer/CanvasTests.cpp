@@ -52,10 +52,11 @@ struct CanvasTests final : juce::UnitTest
         expectEquals ((int) clamped[IDs::knobIndex], 2);
         expectEquals (f.canvas.getActiveLayerIndex(), 0);
 
-        const auto numControls = f.canvas.getControlNodes().size();
+        const auto all = withoutNumbers (f.gui);
         RUndoManager::undoLast();
-        expect (f.canvas.getControlNodes().size() == numControls - 2 && f.canvas.getControls (ControlType::led).empty() && ! RUndoManager::get()->canUndo(),
-                "undo takes away LEDs only");
+        expect (f.canvas.getControlNodes().empty() && f.canvas.getLayerCount() == 0 && ! RUndoManager::get()->canUndo());
+        RUndoManager::redoLast();
+        expect (withoutNumbers (f.gui).isEquivalentTo (all));
         expectEquals (findDisagreement (f.canvas), juce::String());
     }
 

@@ -8,6 +8,8 @@ struct CanvasVisibilityTests final : juce::UnitTest
 
     struct Scene : CanvasFixture
     {
+        Scene()    { RUndoManager::get()->clearUndoHistory(); }
+
         juce::ValueTree panel = canvas.createPanelContainer (0, 300), tabs = canvas.createTabbedContainer (300, 100), knob = canvas.createKnob (100, 100);
 
         DesignControl& control()              { return *canvas.findControl (knob); }
@@ -141,6 +143,7 @@ struct CanvasVisibilityTests final : juce::UnitTest
         knobs[0].removeProperty (IDs::layerID, nullptr);
         expectEquals (getOrder(), juce::String ("02143"));
 
+        RUndoManager::newTransaction ("Move to Layer");
         f.canvas.moveComponentToLayer (knobs[1][IDs::compIndex], f.canvas.getComponentLayerIndex (knobs[4][IDs::compIndex]));
         expectEquals (getOrder(), juce::String ("02413"), "later ones of a layer lie above");
         RUndoManager::undoLast();
@@ -204,6 +207,8 @@ struct CanvasVisibilityTests final : juce::UnitTest
             buttons.back().setProperty (IDs::panelId, panels.back()[IDs::panelId], nullptr);
         }
 
+        RUndoManager::get()->clearUndoHistory();
+
         const auto toggle = [&] (size_t i, bool isOn)
         {
             buttons[i].setProperty (IDs::toggleState, isOn, nullptr);
@@ -233,6 +238,7 @@ struct CanvasVisibilityTests final : juce::UnitTest
         check ("011", "011");
         toggle (1, false);
         check ("001", "001");
+        expect (! RUndoManager::get()->canUndo(), "trying out is no edit");
     }
 
     void testPresetBrowser()
@@ -244,6 +250,7 @@ struct CanvasVisibilityTests final : juce::UnitTest
         juce::String reported;
         f.canvas.onParameterToggled = [&] (const juce::String& linkID, float value)    { reported << linkID << value; };
         f.canvas.setTestModeOn (true);
+        RUndoManager::get()->clearUndoHistory();
 
         const auto toggle = [&] (const char* linkID, bool isOn)
         {
@@ -256,7 +263,7 @@ struct CanvasVisibilityTests final : juce::UnitTest
         expectEquals (toggle ("presetBrowserToggle", false), juce::String());
         expectEquals (toggle ("expansionBrowserToggle", true), juce::String ("e"));
         expectEquals (toggle ("toggleExpansionBrowser", false), juce::String());
-        expect (reported.isEmpty());
+        expect (reported.isEmpty() && ! RUndoManager::get()->canUndo());
         toggle ("reverbOnOff", true);
         expectEquals (reported, juce::String ("reverbOnOff1"));
     }

@@ -238,9 +238,17 @@ struct ContainerTests final : juce::UnitTest
 
         press ("Add Tab");
         expectEquals (getNumShown(), numTabs + 1);
-        nameField.setText ("Mixer");
-        runMessages (30);
+
+        for (const auto* typed : { "M", "Mi", "Mixer" })
+        {
+            nameField.setText (typed);
+            runMessages (30);
+        }
+
         expectEquals (tabNodes.getChild (numTabs)[IDs::tabName].toString(), juce::String ("Mixer"));
+        RUndoManager::undoLast();
+        expectEquals (tabNodes.getChild (numTabs)[IDs::tabName].toString(), juce::String ("New Tab"), "a name is one undo step");
+        RUndoManager::redoLast();
         nameField.setText ({});
         runMessages (30);
         expectEquals (tabNodes.getChild (numTabs)[IDs::tabName].toString(), "Tab " + juce::String (numTabs + 1));

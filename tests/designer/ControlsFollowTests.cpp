@@ -81,6 +81,7 @@ struct ControlsFollowTests final : juce::UnitTest
         a.setProperty (IDs::panelToggleGroup, "pages", nullptr);
         b.setProperty (IDs::panelToggleGroup, "pages", nullptr).setProperty (IDs::visible, false, nullptr);
 
+        RUndoManager::newTransaction ("Show");
         b.setProperty (IDs::visible, true, RUndoManager::get());
         RUndoManager::undoLast();
         a.setProperty (IDs::visible, true, nullptr);

@@ -155,6 +155,7 @@ private:
         TestMouse mouse (fixture);
         const auto knob = fixture.canvas.createKnob (100, 100);
         auto label = fixture.canvas.createLabel (200, 100);
+        RUndoManager::get()->clearUndoHistory();
         fixture.canvas.setPreviewModeOn (true);
         const auto before = getBounds (knob);
 

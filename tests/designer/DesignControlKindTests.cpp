@@ -84,6 +84,7 @@ private:
 
         CanvasFixture fixture;
         auto node = fixture.canvas.createButton (10, 10);
+        RUndoManager::get()->clearUndoHistory();
 
         for (const auto& [value, isOn] : { std::pair { 0.51, true }, { 0.5, false } })
         {

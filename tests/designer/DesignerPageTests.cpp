@@ -70,6 +70,11 @@ struct DesignerPageTests final : juce::UnitTest
             fresh.page.zoomBy (4.0f);
             fresh.page.shownOnPage();
             expectEquals (fresh.getShownArea().getWidth(), 4 * shownWidth);
+
+            fresh.page.bringIntoView();
+            fresh.page.setSize (400, 1000); // another page's room
+            fresh.page.shownOnPage();
+            expectEquals (fresh.getShownArea().getWidth(), 400);
         }
     }
 
@@ -130,6 +135,7 @@ struct DesignerPageTests final : juce::UnitTest
         Scene scene;
         scene.page.createKnobAt (100, 100, "reverbMix", "Mix");
         scene.gui.getOrCreateChildWithName (IDs::IMAGES, nullptr).appendChild ({ "default_knob", { { IDs::imageData, "picture" } } }, nullptr);
+        scene.gui.setProperty (IDs::bgImagePath, "/panel.png", nullptr);
         const auto before = withoutNumbers (scene.gui);
 
         const auto answer = [&] (int result)
@@ -145,29 +151,49 @@ struct DesignerPageTests final : juce::UnitTest
         expect (withoutNumbers (scene.gui).isEquivalentTo (before));
         answer (1);
         expectEquals (scene.gui.getNumChildren(), 0);
-        expectEquals (scene.gui[IDs::bgColor].toString(), juce::String ("ff000000"));
+        expect (scene.gui[IDs::bgColor] == "ff000000" && scene.gui[IDs::bgImagePath] == "");
 
         RUndoManager::undoLast();
         expect (withoutNumbers (scene.gui).isEquivalentTo (before));
         expectEquals (findDisagreement (scene.page.getCanvas()), juce::String());
 
+        beginTest ("what is added to a cleared interface keeps its layer, however often the clearing is undone and redone");
+
         auto& canvas = scene.page.getCanvas();
         const auto numLayers = canvas.getLayerCount();
-        RUndoManager::redoLast();
-        const auto addedSince = canvas.createKnob (10, 10);
-        RUndoManager::undoLast();
-        expectEquals (findDisagreement (canvas), juce::String());
-        expect (canvas.getLayerCount() > numLayers && canvas.getComponentLayerIndex (addedSince[IDs::compIndex]) >= numLayers, "old and new layers");
 
-        beginTest ("the same with an interface that had layers and pictures, but no control");
+        for (const auto hadControls : { true, false })
+        {
+            if (! hadControls)
+            {
+                canvas.selectAllComponents();
+                canvas.deleteSelectedComponents();
+            }
 
-        canvas.selectAllComponents();
-        canvas.deleteSelectedComponents();
-        answer (1);
-        const auto onlyControl = canvas.createKnob (10, 10);
-        RUndoManager::undoLast();
-        expectEquals (findDisagreement (canvas), juce::String());
-        expect (canvas.getComponentLayerIndex (scene.gui.indexOf (onlyControl) + 1) >= numLayers);
+            const auto numControls = canvas.getControlNodes().size();
+            answer (1);
+            RUndoManager::newTransaction ("Add");
+            const auto knob = canvas.createKnob (10, 10);
+
+            for (int round = 0; round < 2; ++round)
+            {
+                RUndoManager::undoLast();
+                expectEquals (canvas.getLayerCount(), 0);
+                RUndoManager::undoLast();
+                expectEquals (canvas.getLayerCount(), numLayers);
+                expectEquals (canvas.getControlNodes().size(), numControls);
+                expectEquals (findDisagreement (canvas), juce::String());
+
+                RUndoManager::redoLast();
+                RUndoManager::redoLast();
+                expectEquals (canvas.getLayerCount(), 1);
+                expectEquals (canvas.getComponentLayerIndex (knob[IDs::compIndex]), 0);
+                expectEquals (findDisagreement (canvas), juce::String());
+            }
+
+            RUndoManager::undoLast();
+            RUndoManager::undoLast();
+        }
     }
 
     void testTestMode()

@@ -51,15 +51,28 @@ struct EditingSoak final : juce::UnitTest
     {
         static const std::vector<Operation> operations
         {
-            { "create", 30, false, [] (Session& s)
+            { "create", 30, true, [] (Session& s)
             {
                 if (s.canvas.getControlNodes().size() < 120)
                     s.canvas.createControl ((NewControl) s.pick ((int) NewControl::led + 1), s.pick (1400) - 200, s.pick (900) - 100);
             } },
-            { "duplicate", 10, false, [] (Session& s)
+            { "duplicate", 10, true, [] (Session& s)
             {
                 if (s.canvas.getControlNodes().size() < 120)
                     s.canvas.duplicateCompAtIndex (s.pick (s.gui.getNumChildren() + 2));
+            } },
+            { "duplicate the selection", 2, true, [] (Session& s)
+            {
+                if (s.canvas.getControlNodes().size() + s.canvas.getValidSelectedCompIndices().size() < 120)
+                    s.canvas.duplicateSelectedComponents();
+            } },
+            { "clear the interface", 1, true, [] (Session& s)
+            {
+                if (s.pick (5) > 0)
+                    return;
+
+                s.gui.removeAllChildren (RUndoManager::get());
+                s.canvas.clearAllComps();
             } },
             { "remove", 4, true, [] (Session& s)
             {
@@ -145,7 +158,7 @@ struct EditingSoak final : juce::UnitTest
                 s.canvas.pasteTemplate (tree, { s.pick (1000), s.pick (600) });
             } },
             { "hide or show", 3, true, [] (Session& s)     { s.setProperty (s.pickControl(), IDs::visible, s.random.nextBool()); } },
-            { "toggle a panel", 3, true, [] (Session& s)   { s.canvas.togglePanelById (s.random.nextBool() ? s.pickControl()[IDs::panelId].toString() : "PRESET_BROWSER", s.random.nextBool()); } },
+            { "toggle a panel", 3, false, [] (Session& s)   { s.canvas.togglePanelById (s.random.nextBool() ? s.pickControl()[IDs::panelId].toString() : "PRESET_BROWSER", s.random.nextBool()); } },
             { "move to a layer", 3, true, [] (Session& s)
             {
                 if (s.random.nextBool())
@@ -172,7 +185,7 @@ struct EditingSoak final : juce::UnitTest
                     default:    s.canvas.setLayerGroupOpacity (group, s.random.nextFloat()); break;
                 }
             } },
-            { "drop", 8, false, [] (Session& s)
+            { "drop", 8, true, [] (Session& s)
             {
                 if (s.canvas.getControlNodes().size() >= 120)
                     return;
@@ -185,7 +198,7 @@ struct EditingSoak final : juce::UnitTest
                 description->setProperty ("components", juce::StringArray { "reverbMix", "delayMix", "visualEQEnabled" });
                 s.canvas.itemDropped ({ description.get(), nullptr, s.pickPosition().toInt() });
             } },
-            { "add to a container", 3, false, [] (Session& s)
+            { "add to a container", 3, true, [] (Session& s)
             {
                 if (s.canvas.getControlNodes().size() >= 120)
                     return;

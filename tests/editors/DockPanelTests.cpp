@@ -1,4 +1,5 @@
 #include "editors/effects/EffectRows.h"
+#include "model/instrument/TestValues.h"
 #include "model/visualeq/VisualEQIDs.h"
 #include "model/visualeq/VisualEQLinking.h"
 #include "services/TreeFiles.h"
@@ -16,6 +17,7 @@ struct DockPanelTests final : public juce::UnitTest
     {
         testBuilding();
         testDragging();
+        testUndoOfTestMode();
         testSectionStates();
         testNavigation();
         testPicking();
@@ -106,6 +108,35 @@ struct DockPanelTests final : public juce::UnitTest
 
             RUndoManager::undoLast();
             expectEquals (slider->getValue(), before, path);
+        }
+    }
+
+    void testUndoOfTestMode()
+    {
+        beginTest ("undoing an edit that was made during a test gives the user's value, not the test's");
+
+        EditorScene scene;
+        setProperties (scene.preset, "drive=9 reverbMix=77 numVoices=3 pitchBendRange=5");
+        scene.showPreset();
+
+        for (auto* panel : std::initializer_list<ParameterPanel*> { &scene.fxPanel, &scene.synthPanel })
+        {
+            for (auto* row : findAll<PropertyRow> (*panel))
+            {
+                if (row->getNode() != scene.preset)
+                    continue;
+
+                const auto before = scene.preset.createCopy();
+                writeTestValues (scene.preset, true);
+                changeRow (*row);
+                const auto edited = scene.preset[row->getProperty()];
+                removeTestValues (scene.preset);
+                expect (scene.preset[row->getProperty()] == edited, getPath (*row));
+
+                RUndoManager::undoLast();
+                expect (scene.preset.isEquivalentTo (before), getPath (*row));
+                RUndoManager::get()->clearUndoHistory();
+            }
         }
     }
 

@@ -153,7 +153,7 @@ struct EditorPagesTests final : public juce::UnitTest
 
     void testTemplates()
     {
-        beginTest ("a template of the palette names the project and adds to the interface");
+        beginTest ("a template of the palette names the project and adds to the interface, as one undo step");
 
         TestProgram program;
         auto& canvas = program.main.getDesigner().getCanvas();
@@ -163,6 +163,11 @@ struct EditorPagesTests final : public juce::UnitTest
         expect (runMessagesUntil ([&] { return canvas.getControls (ControlType::knob).size() == numKnobs + 4; }));
         expectEquals (program.project[IDs::projectName].toString(), juce::String ("Gate FX"));
         expectEquals ((int) program.main.getCurrentPage(), (int) AppNavigation::fxEditorPage);
+
+        const auto numLayers = canvas.getLayerCount();
+        RUndoManager::undoLast();
+        expectEquals (canvas.getControls (ControlType::knob).size(), numKnobs);
+        expect (canvas.getLayerCount() < numLayers && program.project[IDs::projectName].toString() != "Gate FX" && ! RUndoManager::get()->canUndo());
     }
 };
 

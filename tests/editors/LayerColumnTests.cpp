@@ -103,6 +103,12 @@ struct LayerColumnTests final : public juce::UnitTest
         expectEquals (describe (scene), juce::String ("Default Layer (LFO 1, LFO 2, LFO 3, LFO 4), Pad ()"));
         expectEquals (viewport.getViewPositionY(), 200);
 
+        scene.click (findChild<juce::Button> (scene.window, "+ Add Layer"));
+        runPendingMessages();
+        const auto& added = *findAll<LayerItem> (scene.window).back();
+        expect (viewport.getLocalBounds().contains (viewport.getLocalArea (&added, added.getLocalBounds())), "the user sees it");
+        RUndoManager::undoLast();
+
         instrument.getCurrentPreset()->moveLayerUp (1);
         expect (describe (scene).startsWith ("Pad (), Default Layer"));
 

@@ -8,34 +8,88 @@ struct SamplerTests final : public juce::UnitTest
     {
         testBlockSizes();
         testPitch();
-        testAliasing();
+        testTreble();
         testRoundRobin();
         testLiveLoop();
+        testShortLoops();
     }
 
-    void testAliasing()
+    void testTreble()
     {
-        beginTest ("up to two octaves above the root, what lands far above half the rate doesn't fold back, and the rest stays");
+        beginTest ("treble is as loud on every key, and what lands far above half the rate doesn't fold back");
+
+        struct Levels { float tone, rest; }; // dB
+
+        const auto measure = [] (double fileRate, int numChannels, int semitones, double landsAtHz)
+        {
+            TestInstrument instrument;
+            const auto sine = TestInstrument::makeSine (landsAtHz / std::exp2 (semitones / 12.0), fileRate, 20000, numChannels);
+            instrument.addSample (instrument.writeFile ("a.wav", sine, fileRate));
+            instrument.engine.prepare (48000.0, 512);
+            instrument.reload();
+
+            constexpr int length = 960; // whole cycles of all that is asked for
+            const auto sound = instrument.play (length + 1240, { { 0, TestInstrument::on (60 + semitones) } });
+            std::complex<double> tone;
+            double power = 0.0;
+
+            for (int i = 0; i < length; ++i)
+            {
+                const double sample = sound.getSample (1, 1240 + i);
+                tone += sample * std::polar (2.0 / length, juce::MathConstants<double>::twoPi * landsAtHz * i / 48000.0);
+                power += 2.0 * sample * sample / length;
+            }
+
+            return Levels { (float) juce::Decibels::gainToDecibels (2.0 * std::abs (tone), -200.0),
+                            (float) juce::Decibels::gainToDecibels (2.0 * std::sqrt (juce::jmax (0.0, power - std::norm (tone))), -200.0) };
+        };
 
         for (const auto& [fileRate, numChannels] : { std::pair (44100.0, 2), std::pair (48000.0, 1), std::pair (96000.0, 2) })
         {
-            for (const auto semitones : { 8, 11, 12, 16, 19, 22, 24 })
-            {
-                const auto getGainDb = [&, rate = fileRate, channels = numChannels] (double landsAtHz)
-                {
-                    TestInstrument instrument;
-                    const auto sine = TestInstrument::makeSine (landsAtHz / std::exp2 (semitones / 12.0), rate, 30000, channels);
-                    instrument.addSample (instrument.writeFile ("a.wav", sine, rate));
-                    instrument.engine.prepare (48000.0, 512);
-                    instrument.reload();
-                    const auto sound = instrument.play (3000, { { 0, TestInstrument::on (60 + semitones) } });
-                    return juce::Decibels::gainToDecibels (sound.getRMSLevel (1, 2040, 960), -200.0f);
-                };
+            auto onKeyBelow = 0.0f;
 
+            for (int semitones = -4; semitones <= 24; ++semitones)
+            {
                 const auto what = juce::String (fileRate) + " Hz, " + juce::String (semitones) + " semitones";
-                const auto plain = getGainDb (1000.0);
-                expectLessThan (getGainDb (29000.0) - plain, -60.0f, what);
-                expectGreaterThan (getGainDb (10000.0) - plain, -1.5f, what);
+                const auto high = measure (fileRate, numChannels, semitones, 12000.0);
+                const auto highest = measure (fileRate, numChannels, semitones, 15000.0).tone;
+
+                expectGreaterThan (high.tone, -1.0f, what);
+                expectGreaterThan (highest, -3.0f, what);
+
+                if (semitones > -4)
+                    expectWithinAbsoluteError (highest, onKeyBelow, 1.0f, what);
+
+                if (semitones >= 0)
+                    expectLessThan (high.rest, -60.0f, what);
+
+                if (30000.0 / std::exp2 (semitones / 12.0) < 0.5 * fileRate)
+                    expectLessThan (measure (fileRate, numChannels, semitones, 30000.0).rest, -60.0f, what);
+
+                onKeyBelow = highest;
+            }
+        }
+    }
+
+    void testShortLoops()
+    {
+        beginTest ("a loop that is heard as a pitch stays in tune, however long it fades");
+
+        for (const auto numFrames : { 48000, 600, 480 }) // what follows the loop: much, little, nothing
+        {
+            for (const auto fade : { 0.0, 5.0, 10.0, 25.0, 50.0, 100.0 })
+            {
+                TestInstrument instrument;
+                auto sample = instrument.addSample (instrument.writeFile ("a.wav", TestInstrument::makeSine (100.0, 48000.0, numFrames), 48000.0));
+                sample.setProperty (IDs::loopMode, 1, nullptr).setProperty (IDs::loopStart, 0, nullptr);
+                sample.setProperty (IDs::loopEnd, 480, nullptr).setProperty (IDs::loopFade, fade, nullptr);
+                instrument.engine.prepare (48000.0, 512);
+                instrument.reload();
+
+                const auto sound = instrument.play (48000, { { 0, TestInstrument::on (60) } });
+                const auto what = juce::String (numFrames) + " frames, " + juce::String (fade) + " %";
+                expectWithinAbsoluteError (measureFrequency (sound.getReadPointer (0, 8000), 40000, 100.0, 48000.0), 100.0, 0.05, what);
+                expectWithinAbsoluteError (sound.getMagnitude (8000, 40000), 0.5f, 0.01f, what);
             }
         }
     }

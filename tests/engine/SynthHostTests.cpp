@@ -18,6 +18,8 @@ public:
         testEqualNotes();
         testReplacedPresets();
         testPresetsInLegato();
+        testLayersAlone();
+        testDeletion();
     }
 
 private:
@@ -233,6 +235,70 @@ private:
         applyProfessionalSynthPresetDefaults (project);
         player.reload();
         expectGreaterThan (player.play (4410, { { 0, player.on (60) } }).getMagnitude (0, 4410), 0.05f);
+    }
+
+    void testLayersAlone()
+    {
+        beginTest ("oscillators in layers sound alike wherever the engine chooses what plays; the first sample takes their place");
+
+        TestInstrument player;
+        SynthLayers layers;
+        layers.read (player.getPreset());
+        layers.addModule (layers.size() - 1, "OSC");
+        player.getPreset().setProperty (IDs::synthEnabled, false, nullptr).setProperty (IDs::release, 0.01, nullptr);
+        player.reload();
+
+        const auto playKey = [&player] { return measureKey (player.play (8820, { { 0, player.on (69) }, { 6000, player.off (69) } }), 69, 1000, 4410); };
+        player.engine.moduleType = AudioModuleManager::synthModule; // as on the synth page
+        const auto expected = playKey();
+        expectGreaterThan (expected, 0.05f);
+
+        player.engine.chooseModuleType(); // as on the sample page, after reopening and in an export
+        expectWithinAbsoluteError (playKey(), expected, 0.0001f);
+
+        player.addSample (player.writeFile ("fifth.wav", TestInstrument::makeSine (660.0, 44100.0, 44100), 44100.0)).setProperty (IDs::rootNote, 69, nullptr);
+        player.waitForEdits();
+        player.waitForEdits(); // the file is read in the background
+        expectLessThan (playKey(), 0.001f);
+        expectGreaterThan (player.play (4410, { { 0, player.on (69) } }).getMagnitude (2000, 2000), 0.4f);
+    }
+
+    void testDeletion()
+    {
+        beginTest ("what is deleted falls silent in the notes that sound");
+
+        SynthInstrument player;
+        player.getPreset().setProperty (IDs::synthEnabled, false, nullptr);
+        SynthLayers layers;
+        layers.read (player.getPreset());
+        const auto module = layers.addModule (0, "OSC").setProperty (IDs::synthPan, -100.0, nullptr);
+        layers.createLayer ("Second");
+        layers.addModule (1, "OSC").setProperty (IDs::synthPan, 100.0, nullptr);
+        player.reload();
+
+        const auto getSidesHeard = [&player]
+        {
+            player.waitForEdits();
+            const auto sound = player.play (8192, {});
+            return juce::String (sound.getMagnitude (0, 4096, 4096) > 0.0f ? "left " : "") + (sound.getMagnitude (1, 4096, 4096) > 0.0f ? "right" : "");
+        };
+
+        player.play (512, { { 0, player.on (60) } });
+        expectEquals (getSidesHeard(), juce::String ("left right"));
+
+        layers.deleteModule (0, module[IDs::moduleId].toString());
+        expectEquals (getSidesHeard(), juce::String ("right"));
+
+        layers.deleteLayer (1);
+        expectEquals (getSidesHeard(), juce::String());
+
+        player.addSample (player.writeFile ("long.wav", TestInstrument::makeSine (440.0, 44100.0, 441000), 44100.0)).setProperty (IDs::oneShot, true, nullptr);
+        player.reload();
+        player.play (512, { { 0, player.off (60) }, { 1, player.on (60) } });
+        expectEquals (getSidesHeard(), juce::String ("left right"));
+
+        layers.deleteLayer (0);
+        expectEquals (getSidesHeard(), juce::String());
     }
 
     void testPresetsInLegato()

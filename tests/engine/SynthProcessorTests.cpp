@@ -132,6 +132,7 @@ public:
     {
         testPitch();
         testAliasing();
+        testWaveformsTogether();
         testBlockSizes();
         testSmoothness();
         testScales();
@@ -200,6 +201,28 @@ private:
             const auto decibels = 10.0 * std::log10 (rest / tone);
             expectLessThan (decibels, -75.0, juce::String (key));
         }
+    }
+
+    void testWaveformsTogether()
+    {
+        beginTest ("two oscillators make a fuller note than one, whatever their waveforms");
+
+        const auto getFundamental = [] (std::initializer_list<int> waveforms)
+        {
+            SynthPlayer player;
+            auto& layer = player.addLayer();
+
+            for (const auto waveform : waveforms)
+                player.addOscillator (layer, (float) waveform);
+
+            const auto powers = getSpectrum (player.play (40000, press ({ 48 })), 15);
+            return std::sqrt (*std::max_element (powers.begin(), powers.begin() + 130)); // up to 190 Hz
+        };
+
+        for (int first = 0; first < 4; ++first)
+            for (int second = first; second < 4; ++second)
+                expectWithinAbsoluteError (getFundamental ({ first, second }) / (getFundamental ({ first }) + getFundamental ({ second })), 1.0, 0.01,
+                                           juce::String (first) + " and " + juce::String (second));
     }
 
     void testBlockSizes()

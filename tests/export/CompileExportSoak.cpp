@@ -62,6 +62,7 @@ private:
         expect (juce::rawToUniquePtr (host.plugin->createEditor()) != nullptr);
 
         const auto bundle = folder.getChildFile (pluginName + ".vst3");
+        expect (bundle.getChildFile ("Contents/Resources/Licences.txt").existsAsFile());
         const auto module = bundle.findChildFiles (juce::File::findFiles, true, "*.so")[0].getFullPathName();
         const auto libraries = runProcess ({ "readelf", "-d", module }, 60000).output;
 

@@ -146,6 +146,23 @@ private:
             expect (system.home.folder.getChildFile ("out/Echo_build").exists() != c.succeeds, c.words);
         }
 
+        beginTest ("a build that runs out of time says so, and the next export goes on with what is compiled");
+
+        {
+            FakeSystem slow (true);
+            slow.addCompiler ("[ $1 = -S ] || { touch $2/compiled; sleep 600; }");
+            slow.platform.compileTimeoutMs = 200;
+            ExportContext context;
+            const auto job = slow.createJob (context);
+            CompileExporter exporter (job);
+            expect (! exporter.exportPlugin (createConfig (slow)));
+            expect (getFriendlyExportError (exporter.lastError).startsWith ("CMake build timed out (>20 minutes)"), exporter.lastError);
+
+            slow.addCompiler ("[ $1 = -S ] || [ -e $2/compiled ] || exit 1");
+            slow.platform.compileTimeoutMs = 60000;
+            expect (exporter.exportPlugin (createConfig (slow)), exporter.lastError);
+        }
+
         beginTest ("a stop ends the compiler, and leaves neither project nor plug-in");
 
         FakeSystem system (true);

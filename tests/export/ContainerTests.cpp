@@ -167,7 +167,7 @@ private:
         for (const auto room : { file.getSize() - 1, file.getSize() / 2, (juce::int64) 10 })
         {
             const auto result = (FullDisk (room), pack (good));
-            expect (result == "untouched" && file.getSize() == 0, result + juce::String (room));
+            expect (result.startsWith ("untouched: No space left") && file.getSize() == 0, result + juce::String (room));
         }
 
         writer.shouldStop = [&] { return file.getSize() > 100000; };

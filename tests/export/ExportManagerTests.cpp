@@ -25,6 +25,7 @@ public:
         testWindows();
         testNames();
         testRefusals();
+        testOthersFiles();
         testCancelling();
     }
 
@@ -41,9 +42,10 @@ private:
 
         ExportManager manager ("user", system.platform);
         ExportRun run (manager);
-        manager.beginExport (nullptr, createGreenDefaultAppState(), {});
+        const auto project = createGreenDefaultAppState();
+        manager.beginExport (nullptr, project, {});
         ExportRun::getWindow()->getComboBoxComponent ("Platform")->setSelectedItemIndex (1);
-        expect (run.build ("FX Plugin", "Echo", "Nova Sound, Ltd.", folder));
+        expect (run.build ("FX Plugin", "Echo", "Nova Sound, Ltd.", folder) && ExportRun::press ("Yes"));
         expectEquals (run.finish(), juce::String ("Export finished successfully!"), manager.getReport());
 
         const auto plist = juce::parseXML (bundle.getChildFile ("Contents/Info.plist"));
@@ -80,7 +82,7 @@ private:
         platform.xattr = "/no/xattr";
         ExportManager second ("user", platform);
         ExportRun secondRun (second);
-        second.beginExport (nullptr, createGreenDefaultAppState(), {});
+        second.beginExport (nullptr, project, {});
         ExportRun::getWindow()->getComboBoxComponent ("Platform")->setSelectedItemIndex (1);
         expect (secondRun.build ("FX Plugin", "Echo", "", folder));
         expectEquals (secondRun.finish(), juce::String ("Export finished successfully!"));
@@ -269,6 +271,86 @@ private:
         expect (ExportRun::getWindow() == window && manager.getReport() == report);
         expect (ExportRun::press ("Cancel"));
         expect (manager.getState() == ExportState::idle && manager.getReport().contains ("Export cancelled"));
+
+        beginTest ("a folder chooser that went out of sight doesn't keep the next export from its window");
+
+        ExportManager::FolderChosen lateAnswer;
+        manager.beginExport (nullptr, createGreenDefaultAppState(), {});
+        manager.chooseFolder = [&] (auto onChosen) { lateAnswer = onChosen; };
+        expect (ExportRun::press ("Build Installer"));
+        manager.beginExport (nullptr, createGreenDefaultAppState(), {});
+        lateAnswer (folder);
+        expect (manager.getState() == ExportState::settings && older.existsAsFile());
+        expect (ExportRun::press ("Cancel"));
+    }
+
+    void testOthersFiles()
+    {
+        beginTest ("a data folder that holds anything of the user's stops the export, and all files stay");
+
+        struct Case { const char* file; bool isRefused; };
+
+        for (const auto& c : { Case { "out/Echo_Data/take 1.wav", true }, Case { "out/Echo_Data/takes/1.wav", true },
+                               Case { "out/Echo_Data/.cache/1.wav", true }, Case { "out/Echo_Data", true },
+                               Case { "out/Echo_Data/.DS_Store", false } })
+        {
+            const FakeSystem system (true);
+            const auto older = system.home.createFile ("out/Echo.rom"), file = system.home.createFile (c.file);
+
+            if (file.getParentDirectory().getFileName() == "Echo_Data")
+                system.home.createFile ("out/Echo_Data/PluginData.rom");
+
+            ExportContext context;
+            context.pluginName = "Echo";
+            context.outputDirectory = system.home.folder.getChildFile ("out");
+            RMemoryLog log;
+            juce::String error;
+            expect (prepareDestinationForExport (context, system.platform, log, error) != c.isRefused, c.file);
+            expect (error.contains ("another plugin name or folder") == c.isRefused, error);
+            expect (file.exists() == c.isRefused && older.exists() == c.isRefused, c.file);
+        }
+
+        beginTest ("another project's plug-in of that name is replaced only after a question, the project's own at once");
+
+        const FakeSystem system (true);
+        const auto folder = system.home.folder.getChildFile ("out");
+        folder.createDirectory();
+        ExportManager manager ("user", system.platform);
+        ExportRun run (manager);
+
+        const auto build = [&] (const juce::ValueTree& project)
+        {
+            manager.beginExport (nullptr, project, {});
+            ExportRun::getWindow()->getComboBoxComponent ("Platform")->setSelectedItemIndex (1);
+            expect (run.build ("FX Plugin", "Echo", "Acme", folder));
+        };
+
+        const auto getCode = [] (const juce::File& where)
+        {
+            const auto state = where.getChildFile ("Echo.vst3/Contents/Resources/InstrumentState.xml");
+            return loadValueTree (state)[IDs::uniqueCode].toString();
+        };
+
+        const auto first = createGreenDefaultAppState(), second = createGreenDefaultAppState();
+        first.getChildWithName (IDs::INSTRUMENT).setProperty (IDs::uniqueCode, "1111", nullptr);
+        second.getChildWithName (IDs::INSTRUMENT).setProperty (IDs::uniqueCode, "2222", nullptr);
+
+        for (int i = 0; i < 2; ++i)
+        {
+            build (first);
+            expectEquals (run.finish(), juce::String ("Export finished successfully!"));
+        }
+
+        const auto& installed = system.platform.vst3Folders[0];
+        build (second);
+        expect (ExportRun::press ("No") && manager.getState() == ExportState::idle);
+        expect (getCode (folder) == "1111" && getCode (installed) == "1111");
+
+        folder.getChildFile ("Echo.vst3").deleteRecursively(); // the installed one is asked about too
+        build (second);
+        expect (ExportRun::press ("Yes"));
+        expectEquals (run.finish(), juce::String ("Export finished successfully!"));
+        expect (getCode (folder) == "2222" && getCode (installed) == "2222");
     }
 
     void testCancelling()
@@ -284,7 +366,7 @@ private:
         auto manager = std::make_unique<ExportManager> ("user", platform);
         ExportRun run (*manager);
 
-        const auto buildUntilSigning = [&]
+        const auto buildUntilSigning = [&] (int numCalls = 2)
         {
             const auto calls = system.getToolCalls().size();
             manager->beginExport (nullptr, createGreenDefaultAppState(), {});
@@ -293,23 +375,39 @@ private:
                 window->getComboBoxComponent ("Platform")->setSelectedItemIndex (1);
 
             return run.build ("FX Plugin", "Echo", "Acme", folder)
-                && runMessagesUntil ([&] { return system.getToolCalls().size() == calls + 2; });
+                && runMessagesUntil ([&] { return system.getToolCalls().size() == calls + numCalls; });
         };
 
         expect (buildUntilSigning());
         expect (ExportRun::press ("Cancel"));
         expect (manager->getState() == ExportState::idle);
 
-        expect (runMessagesUntil ([&]
-        {
-            manager->beginExport (nullptr, createGreenDefaultAppState(), {});
-            return manager->getState() == ExportState::settings;
-        }), "the next export can't begin");
-
+        manager->beginExport (nullptr, createGreenDefaultAppState(), {});
+        expect (manager->getState() == ExportState::settings, "the next export can't begin");
         runMessages (100);
         expect (manager->getState() == ExportState::settings, "the old one has changed the new one's state");
-        expect (! folder.getChildFile ("Echo.vst3").exists() && ! platform.vst3Folders[0].exists());
         expect (ExportRun::press ("Cancel"));
+        expect (runMessagesUntil ([&] { return ! folder.getChildFile ("Echo.vst3").exists(); }));
+        expect (! platform.vst3Folders[0].exists());
+
+        beginTest ("cancelled while it is being installed, the finished bundle goes too, before the next one is made");
+
+        system.createTool ("codesign", "case \"$*\" in *Library*) sleep 60;; esac");
+        expect (buildUntilSigning (4));
+        expect (folder.getChildFile ("Echo.vst3").exists() && ExportRun::press ("Cancel"));
+        system.createTool ("codesign", "");
+        platform.vst3Folders[0].deleteRecursively();
+        manager->beginExport (nullptr, createGreenDefaultAppState(), {});
+        ExportRun::getWindow()->getComboBoxComponent ("Platform")->setSelectedItemIndex (1);
+        expect (run.build ("FX Plugin", "Echo", "Acme", folder));
+        expectEquals (run.finish(), juce::String ("Export finished successfully!"));
+        expect (folder.getChildFile ("Echo.vst3").exists());
+
+        for (const auto& where : { folder, platform.vst3Folders[0] })
+            where.deleteRecursively();
+
+        folder.createDirectory();
+        system.createTool ("codesign", "sleep 60");
 
         beginTest ("the window may close in the middle of an export");
 

@@ -7,6 +7,7 @@
 #include "tests/support/InstalledPlugin.h"
 #include "tests/support/Messages.h"
 #include "tests/support/RealScreen.h"
+#include "tests/support/SampledProject.h"
 #include "tests/support/SessionWatch.h"
 #include "tests/support/TestBundle.h"
 #include "tests/support/TestProgram.h"
@@ -19,6 +20,7 @@ public:
 
     void runTest() override
     {
+        testWithoutSize();
         beginTest ("a saved project is opened and exported, and a host finds the plug-in by its name");
 
         TestProgram program;
@@ -117,6 +119,22 @@ public:
     }
 
 private:
+    void testWithoutSize()
+    {
+        beginTest ("a project whose interface has no size is exported too");
+
+        TestProgram program;
+        const auto file = program.home.folder.getChildFile ("Saved.vntrl");
+        expect (saveProjectFile (createSampledProject(), file));
+        program.main.loadProjectFromFile (file.getFullPathName());
+        program.waitForReload();
+
+        program.main.exportVantrelToPlugin();
+        ExportRun run (program.main.getExportManager());
+        expect (run.build ("FX Plugin", "Echo", "Acme", program.home.folder));
+        expectEquals (run.finish(), juce::String ("Export finished successfully!"));
+    }
+
    #if JUCE_LINUX
     static void dragIn (const HostWindow& window, const juce::ValueTree& knob, int distance)
     {

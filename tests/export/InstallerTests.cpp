@@ -45,6 +45,7 @@ private:
                 ExportRun::getWindow()->getComboBoxComponent ("Platform")->setSelectedItemIndex (platformIndex);
 
             run.build (type, name, "Acme", folder);
+            ExportRun::press ("Yes"); // where an older plug-in lies, which is nobody's
         }
 
         juce::String getDetails()    { return manager.getStatusWindow()->getDetails(); }
@@ -129,6 +130,14 @@ private:
         expectEquals (onLinux.run.finish(), juce::String (success), onLinux.manager.getReport());
         expectEquals (onLinux.listFolder(), juce::String ("Echo-Install-Notes.txt Echo.vst3 Echo_Data"));
         expect (! onLinux.manager.getReport().contains ("Installers"));
+
+        expectHas (onLinux.folder.getChildFile ("Echo.vst3/Contents/Resources/Licences.txt").loadFileAsString(),
+                   "GNU AFFERO GENERAL PUBLIC LICENSE");
+        const auto module = onLinux.folder.getChildFile ("Echo.vst3/Contents")
+                                   .getChildFile (ExportPlatform::getCurrent().moduleFolder + "/Echo.so").getFullPathName();
+        const auto needed = runProcess ({ "sh", "-c", "objdump -p \"$0\" | grep -o 'GLIBC_2[.0-9]*' | sort -V | tail -1", module },
+                                        60000).output.trim();
+        expectHas (onLinux.getDetails(), "It needs " + needed.replace ("GLIBC_", "glibc ") + " or later");
 
         for (const auto* part : { "out/Echo.vst3", "Copy Echo.vst3 into ~/.vst3",
                                   "Warning: VST3 created, but auto-install failed", "gone.wav" })
@@ -370,12 +379,13 @@ private:
         for (const auto& c : { Case { 50, "Could not copy prebuilt VST3 template", true },
                                Case { 10000, "Failed to write plugin state", true },
                                Case { sample.getSize() - 1, "Failed to copy sample", true },
-                               Case { 100000, "Failed to pack samples", false } })
+                               Case { 100000, "Failed to pack samples: No space left", false } })
         {
             Export full (system.platform);
             const auto status = (FullDisk (c.room), full.start (project, instrument, "Echo", 1), full.run.finish());
             expectHas (status, c.words);
-            expect (c.keepsOlder ? older.exists() && full.listFolder().isEmpty()
+            expectEquals (full.listFolder(), juce::String(), c.words);
+            expect (c.keepsOlder ? older.exists()
                                  : older.getSiblingFile ("Contents/Resources/Samples/C3.wav").hasIdenticalContentTo (sample), c.words);
         }
 

@@ -24,7 +24,13 @@ struct InspectorFixture : CanvasFixture
         return control;
     }
 
-    juce::ValueTree addAndSelect (NewControl kind)    { return select (canvas.createControl (kind, 100, 100)); }
+    /** No undo step is left of it. */
+    juce::ValueTree addAndSelect (NewControl kind)
+    {
+        const auto control = canvas.createControl (kind, 100, 100);
+        history.clearUndoHistory();
+        return select (control);
+    }
 
     /** The first of that label in the lowest section: the control's rows come before the interface's. */
     template <typename Row = PropertyRow>

@@ -129,6 +129,7 @@ struct InspectorTests final : juce::UnitTest
 
         const auto button = scene.canvas.createButton (100, 100), bystander = scene.canvas.createKnob (500, 300);
 
+        scene.history.clearUndoHistory();
         scene.select (bystander);
         scene.canvas.selectComponent (button[IDs::compIndex], true);
         scene.inspector.updateProperties();

@@ -83,7 +83,7 @@ struct SampleEditingTests final : public juce::UnitTest
 
                 const auto edited = scene.sample (0).getSampleAudioFile();
                 const auto sound = Scene::read (edited);
-                expectEquals (edited.getFileName(), juce::String (scene.file.hasFileExtension ("wav") ? "C3(2).wav" : "C3.wav"), what);
+                expectText (edited.getFileName(), scene.file.hasFileExtension ("wav") ? "C3(2).wav" : "C3.wav");
                 expectEquals ((int) openSound (edited)->bitsPerSample, 24);
                 expectEquals (sound.getNumSamples(), c.newLength, what);
                 expectWithinAbsoluteError (sound.getSample (0, c.frame), c.value, 2.0e-5f, what);
@@ -95,7 +95,8 @@ struct SampleEditingTests final : public juce::UnitTest
 
                 const auto isHeard = [&] (int frame, float value)
                 {
-                    return runMessagesUntil ([&] { return std::abs (scene.hear (frame + 1).back() / gain - value) < 0.001f; });
+                    const auto getValue = [&] { return scene.hear (frame + 1).back() / gain; };
+                    return runMessagesUntil ([&] { return std::abs (getValue() - value) < 0.001f; });
                 };
 
                 expect (isHeard (c.frame, c.value), what);
@@ -107,7 +108,7 @@ struct SampleEditingTests final : public juce::UnitTest
             }
         }
 
-        beginTest ("an edit changes no file that was there, no other sample, and no peak above full scale; undo takes back no more");
+        beginTest ("an edit leaves old files, other samples and peaks above full scale alone; undo takes back no more");
         {
             SamplePage scene;
             auto loud = makeRamp (1000);
@@ -122,7 +123,8 @@ struct SampleEditingTests final : public juce::UnitTest
                 expectText (scene.names(), ("loud " + juce::String (name)).toRawUTF8());
             }
 
-            expectEquals (SamplePage::read (scene.folder.getChildFile ("loud(2).wav")).getSample (0, 0), loud.getSample (0, 999));
+            const auto reversed = SamplePage::read (scene.folder.getChildFile ("loud(2).wav"));
+            expectEquals (reversed.getSample (0, 0), loud.getSample (0, 999));
             expectEquals (SamplePage::read (file).getSample (0, 0), 0.0f);
             scene.undo();
             scene.undo();
@@ -171,7 +173,7 @@ struct SampleEditingTests final : public juce::UnitTest
             expectEquals (scene.sounds.getNumberOfChildFiles (juce::File::findFiles), 1);
 
             scene.press ("x2");
-            expectEquals (scene.sounds.getNumberOfChildFiles (juce::File::findFiles), 2, "the failed edit left nothing behind");
+            expectEquals (scene.sounds.getNumberOfChildFiles (juce::File::findFiles), 2, "no more than the new one");
         }
 
         beginTest ("no namesake is overwritten, beside it or in the library, nor the rescue of another lost sample");

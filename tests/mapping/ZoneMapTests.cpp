@@ -151,7 +151,7 @@ struct ZoneMapTests final : public juce::UnitTest
             longList.drag (longList.canvas, { longList.xOf (101), 50 }, { longList.xOf (96), 90 }, Scene::control);
             expectEquals (longList.selectedRows(), juce::String ("36 37 38 39"));
             const auto seen = findComponent<juce::Viewport> (longList.page.sampleList)->getViewArea();
-            expect (seen.getY() <= 36 * SampleList::rowHeight && seen.getBottom() >= 40 * SampleList::rowHeight, seen.toString());
+            expect (seen.getY() <= 36 * SampleList::rowHeight && seen.getBottom() >= 40 * SampleList::rowHeight);
         }
 
         beginTest ("after a plain click on a zone, Delete takes that one only");
@@ -165,18 +165,26 @@ struct ZoneMapTests final : public juce::UnitTest
 
     void testView()
     {
-        beginTest ("columns lie over their keys at any width");
+        beginTest ("columns lie over their keys at any width and zoom");
 
         Scene scene (1);
 
         for (auto width = 700; width < 730; ++width)
         {
             scene.page.setSize (width, 752);
+            scene.map.setZoomLevel (0.5f + 0.25f * (float) (width % 11));
 
             for (int key = 0; key < 128; ++key)
-                if (scene.map.keyboard.getNoteAndVelocityAtPosition ({ (float) scene.xOf (key), 5.0f }).note != key)
+            {
+                scene.map.viewport.setViewPosition (scene.xOf (key) - width / 2, 0);
+                const juce::Point onKeys ((float) scene.xOf (key), 5.0f); // keyboard and map begin at the same place
+
+                if (scene.map.keyboard.getNoteAndVelocityAtPosition (onKeys).note != key)
                     expect (false, "key " + juce::String (key) + " at width " + juce::String (width));
+            }
         }
+
+        scene.map.setZoomLevel (1.0f);
 
         beginTest ("zoom stays in its limits and on the selected sample; space and the mouse pan");
 
@@ -217,9 +225,28 @@ struct ZoneMapTests final : public juce::UnitTest
         scene.undo();
         expectEquals (scene.map.keyboard.getRootNote(), 60);
 
+        beginTest ("the key under the mouse is no longer marked when a dialog opens");
+
+        const juce::Point onKey (scene.xOf (64), 60);
+        auto& keyboard = scene.map.keyboard;
+        const auto getColour = [&]
+        {
+            return keyboard.createComponentSnapshot (keyboard.getLocalBounds()).getPixelAt (onKey.x, onKey.y);
+        };
+
+        scene.mouse.moveTo ({});
+        const auto unmarked = getColour();
+        scene.mouse.moveTo (scene.page.getLocalPoint (&keyboard, onKey));
+        expect (getColour() != unmarked);
+        juce::Desktop::setMousePosition (keyboard.localPointToGlobal (onKey)); // where the dialog finds it
+        juce::Component dialog;
+        dialog.enterModalState (false);
+        expect (getColour() == unmarked);
+        dialog.exitModalState (0);
+
         beginTest ("a key that is held when the page goes doesn't sound on");
 
-        auto keys = std::make_unique<MidiKeyboard> (scene.keyboard, MidiKeyboard::horizontalKeyboard);
+        auto keys = std::make_unique<MidiKeyboard> (scene.keyboard);
         keys->setSize (700, 70);
         scene.page.addAndMakeVisible (*keys);
         scene.mouse.press (keys->getRectangleForKey (60).getCentre().translated (0.0f, 25.0f).toInt());

@@ -82,6 +82,9 @@ struct InstrumentParametersTests final : public juce::UnitTest
         beginTest ("two wrappers over one tree report the same changes of presets");
         checkPresetReports();
 
+        beginTest ("a new preset is played by what plays the selected one");
+        checkModeOfNewPresets();
+
         beginTest ("removing a preset repairs numbers and selection first");
         checkPresetRemoval();
 
@@ -146,6 +149,27 @@ struct InstrumentParametersTests final : public juce::UnitTest
                 expectEquals (ofSecond[i], ofFirst[i], "report " + juce::String (i));
                 break;
             }
+        }
+    }
+
+    void checkModeOfNewPresets()
+    {
+        struct Case { const char* what; bool isSynth, isHybrid; const char* child; bool newIsSynth; };
+
+        for (const auto& c : { Case { "sampler", false, false, "SAMPLE", false },
+                               Case { "synthesiser", true, false, "SAMPLE", true },
+                               Case { "both", false, true, "SAMPLE", false },
+                               Case { "oscillators in layers alone", false, false, "OSC", true } })
+        {
+            InstrumentParameters instrument (createInstrumentState());
+            auto preset = instrument.getCurrentPreset()->getPresetState();
+            preset.setProperty (IDs::synthEnabled, c.isSynth ? "1" : "0", nullptr).setProperty (IDs::toggleHybridMode, c.isHybrid, nullptr); // as text after loading
+            preset.getChildWithName (IDs::LAYER).appendChild (juce::ValueTree (c.child), nullptr);
+
+            instrument.addPreset ("New");
+            const auto& values = instrument.getAllPresets().back()->getValues();
+            expect (values.isOn (Index::synthEnabled) == c.newIsSynth, c.what);
+            expect (values.hybridMode == c.isHybrid, c.what);
         }
     }
 

@@ -1,12 +1,12 @@
 #include "export/playground/Playground.h"
 #include "model/IDs.h"
 #include "tests/playground/FakePlugin.h"
-#include "tests/support/AssertionWatch.h"
 #include "tests/support/ComponentSearch.h"
 #include "tests/support/Messages.h"
 #include "tests/support/RealScreen.h"
 #include "tests/support/TestBundle.h"
 #include "tests/support/TestInstrument.h"
+#include "tests/support/TestOptions.h"
 
 #if JUCE_LINUX
 
@@ -16,9 +16,6 @@ namespace
 /** The page in a window, for a user whose plug-ins are all that there are. */
 struct Scene
 {
-    // When a plug-in goes while one of its events is due, the framework's host later unregisters that socket a second time.
-    const AssertionWatch::ScopedTolerance tolerance { "juce_Messaging_linux.cpp" };
-
     Scene()
     {
         engine.searchPath = juce::FileSearchPath (folder.getFullPathName());
@@ -50,9 +47,22 @@ struct Scene
         return items.joinIntoString (", ");
     }
 
-    TestBundle install (const char* name, const char* company, int size = 300) const
+    /** Loads it and unloads it again, both at a click, which is an event as the plug-in's own are. */
+    bool comesAndGoes (const juce::File& bundle)
     {
-        const auto context = createContext (name, company);
+        juce::MessageManager::callAsync ([&] { juce::String error; engine.loadPluginFromFile (bundle, error); });
+
+        if (! waitForText ("Loaded: " + bundle.getFileNameWithoutExtension()))
+            return false;
+
+        juce::MessageManager::callAsync ([this] { press ("Unload"); });
+        return waitForText ("No plugin loaded.");
+    }
+
+    TestBundle install (const char* name, const char* company, int size = 300, PluginType type = PluginType::effect) const
+    {
+        auto context = createContext (name, company);
+        context.pluginType = type;
         context.projectState.getChildWithName (IDs::GUI).setProperty (IDs::bgColor, editorColour.toString(), nullptr)
                                                         .setProperty (IDs::guiW, size, nullptr).setProperty (IDs::guiH, size, nullptr);
         folder.getChildFile (name + juce::String (".vst3")).deleteRecursively();
@@ -87,6 +97,7 @@ public:
     {
         testScan();
         testExportedAgain();
+        testUnloading();
         testHangingFile();
         testEditor();
         testSample();
@@ -183,6 +194,17 @@ private:
         expectEquals (countFiles(), numFiles);
     }
 
+    void testUnloading()
+    {
+        beginTest ("plug-ins are unloaded again and again");
+
+        Scene scene;
+        const auto bundle = scene.install ("Glass", "Acme").folder;
+
+        for (int round = 0; round < 15; ++round)
+            expect (scene.comesAndGoes (bundle));
+    }
+
     void testHangingFile()
     {
         beginTest ("a file that hangs is given up and named");
@@ -264,5 +286,40 @@ private:
 };
 
 static PlaygroundPageTests playgroundPageTests;
+
+class PlaygroundSoak final : public juce::UnitTest
+{
+public:
+    PlaygroundSoak() : UnitTest ("Plug-ins in the Playground", "Soak") {}
+
+    void runTest() override
+    {
+        beginTest ("an effect and an instrument are loaded and unloaded in turn, and one of them is exported again now and then");
+
+        Scene scene;
+        std::array<juce::File, 2> bundles;
+        auto modified = juce::Time::getCurrentTime();
+        const auto end = juce::Time::getMillisecondCounterHiRes() + 1000.0 * TestOptions::get().seconds;
+        int round = 0;
+
+        for (; juce::Time::getMillisecondCounterHiRes() < end; ++round)
+        {
+            const auto isInstrument = round % 2 == 1;
+            auto& bundle = bundles[(size_t) (round % 2)];
+
+            if (round % 20 < 2)
+            {
+                bundle = scene.install (isInstrument ? "Keys" : "Echo", "Acme", 300, isInstrument ? PluginType::instrument : PluginType::effect).folder;
+                bundle.setLastModificationTime (modified += juce::RelativeTime::minutes (1));
+            }
+
+            expect (scene.comesAndGoes (bundle));
+        }
+
+        logMessage (juce::String (round) + " rounds");
+    }
+};
+
+static PlaygroundSoak playgroundSoak;
 
 #endif

@@ -64,6 +64,7 @@ struct ExpansionBrowserTests final : public juce::UnitTest
     void runTest() override
     {
         testChoosing();
+        testLongList();
         testRefresh();
         testInstalling();
         testShop();
@@ -111,6 +112,32 @@ struct ExpansionBrowserTests final : public juce::UnitTest
         expect (f.listCards().isEmpty() && f.plugin.currentExpansionIndex == -1);
         f.clickIn<juce::Viewport> (40);
         expect (f.getPresetName().isEmpty() && f.window.getRenderer().getControls().empty());
+    }
+
+    void testLongList()
+    {
+        beginTest ("every preset can be reached in a long list, which shows the one that sounds");
+
+        Fixture f;
+        juce::StringArray names;
+
+        for (int i = 0; i < 60; ++i)
+            names.add (juce::String (i));
+
+        addTestPack (f.manager, "Many", names);
+        f.plugin.loadExpansion (f.manager.findExpansion ("Many", {}));
+
+        for (const auto opensAgain : { false, true })
+        {
+            f.plugin.loadExpansionPreset (40);
+            runPendingMessages();
+
+            if (opensAgain)
+                f.open();
+
+            f.clickIn<PluginPresetList> (100);
+            expectWithinAbsoluteError (f.getPresetName().getIntValue(), 40, 15);
+        }
     }
 
     void testRefresh()

@@ -1,7 +1,14 @@
 #include "model/IDs.h"
 #include "plugin/identity/PluginIdentity.h"
 #include "services/TreeFiles.h"
+#include "tests/support/Messages.h"
 #include "tests/support/TestBundle.h"
+
+#if JUCE_LINUX
+ #include <juce_events/native/juce_EventLoopInternal_linux.h>
+
+ #include <poll.h>
+#endif
 
 class PluginBundleTests final : public juce::UnitTest
 {
@@ -94,6 +101,30 @@ public:
             expectEquals (found.name + " by " + found.manufacturerName + " " + found.version, juce::String ("VantrelFX by Feldmark 2.5.0"));
             expect (bundle.load() != nullptr);
         }
+
+       #if JUCE_LINUX
+        beginTest ("No message is on its way while nobody uses the plug-in: many hosts crash when it goes just then");
+
+        for (const auto type : { PluginType::effect, PluginType::instrument })
+        {
+            auto context = createContext ("Quiet", "Nova");
+            context.pluginType = type;
+            const TestBundle bundle (home.folder, type == PluginType::effect ? "Quiet effect" : "Quiet instrument", context);
+            const auto ofOthers = juce::LinuxEventLoopInternal::getRegisteredFds();
+            const auto instance = bundle.load();
+            TestBundle::measureLevel (*instance);
+            runMessages (100); // those of its start
+
+            std::vector<pollfd> sockets;
+
+            for (const auto socket : juce::LinuxEventLoopInternal::getRegisteredFds())
+                if (std::find (ofOthers.begin(), ofOthers.end(), socket) == ofOthers.end())
+                    sockets.push_back ({ socket, POLLIN, 0 });
+
+            expect (! sockets.empty());
+            expectEquals (poll (sockets.data(), sockets.size(), 300), 0);
+        }
+       #endif
 
         beginTest ("A bundle holds the project's files");
         {

@@ -374,7 +374,7 @@ private:
 
     void testExpansionSelector()
     {
-        beginTest ("another expansion brings other presets into the menus");
+        beginTest ("an expansion is left for one of the plug-in's own presets, unless it has none itself");
 
         const Library library;
         const auto packs = control (IDs::DROPDOWN, { { IDs::linkID, "EXPANSION SELECT" } }), presets = control (IDs::DROPDOWN, { { IDs::presetType, 0 } });
@@ -385,11 +385,17 @@ private:
         window.find<juce::ComboBox> (packs)->setSelectedItemIndex (0, juce::sendNotificationSync);
         expectEquals (window.plugin.currentExpansionIndex, 0, "the first one can be chosen too");
         runPendingMessages();
+        window.find<juce::ComboBox> (presets)->setSelectedItemIndex (2, juce::sendNotificationSync);
+        runPendingMessages();
+        expect (window.plugin.currentEmbeddedPresetIndex == 2 && window.plugin.currentExpansionIndex == 0);
 
         window.find<juce::ComboBox> (packs)->setSelectedItemIndex (1, juce::sendNotificationSync);
         runMessages (20);
         expectEquals (window.find<juce::ComboBox> (packs)->getText(), juce::String ("Pads"));
-        expectEquals (window.find<juce::ComboBox> (presets)->getItemText (0), juce::String ("Dark"));
+
+        window.find<juce::ComboBox> (presets)->setSelectedItemIndex (1, juce::sendNotificationSync);
+        runMessages (20);
+        expect (window.find<juce::ComboBox> (presets)->getText() == "Preset 2" && window.plugin.currentExpansionIndex == -1);
     }
 
     void testSparseNodes()

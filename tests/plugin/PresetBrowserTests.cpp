@@ -74,12 +74,15 @@ struct PresetBrowserTests final : public juce::UnitTest
         expectText (f.show ("Categories") + " " + f.show ("Folders") + " " + f.show ("Presets") + f.details.selectionLabel.getText(),
                     "ALL,FAVORITES,USER General No preset selected");
 
+        expectText (f.list ("Presets").textWhenEmpty, "Presets that you save appear here.");
+
         f.write ("Warm Pad", "presetFavorite='1'");
         f.write ("Sub", "presetTags='Warm, bass'");
         f.write ("Upright", "presetTags='bassy'");
         f.write ("Drums/Kicks/Thump", "presetFavorite='1'");
         f.open();
 
+        expect (f.list ("Presets").textWhenEmpty.isEmpty(), "it is the filter that leaves none");
         f.type ("Search", " WARM");
         expectText (f.show ("Presets"), "Sub,* Warm Pad");
         f.type ("Search", "");

@@ -12,6 +12,7 @@ struct TreeFilesTests final : public juce::UnitTest
         testNames();
         testFailures();
         testReading();
+        testLongTexts();
     }
 
     void testNames()
@@ -75,6 +76,30 @@ struct TreeFilesTests final : public juce::UnitTest
         expect (! saveValueTree ({}, file));
         expect (! saveValueTree (juce::ValueTree ("A"), home.folder));
         expect (! loadInstrumentFromDisk (file).isValid());
+    }
+
+    void testLongTexts()
+    {
+        beginTest ("long texts come back whole, whether or not they hold anything to escape; data become the framework's text");
+
+        juce::Random random (1);
+        juce::String longest;
+
+        for (const auto numBytes : { 0, 1, 2, 3, 4, 5, 30000 })
+        {
+            juce::MemoryBlock data ((size_t) numBytes);
+            random.fillBitsRandomly (data.getData(), data.getSize());
+            longest = getStringFromData (data);
+            expectEquals (longest, data.toBase64Encoding());
+            expect (getDataFromString (longest) == data || numBytes == 0);
+        }
+
+        const ScopedHome home;
+        const auto file = home.folder.getChildFile ("tree.xml");
+        const juce::ValueTree tree { "GUI", { { "first", longest }, { "second", "a & \"b\"" + longest }, { "third", "short" } },
+                                     { { "IMAGES", { { "imageData", longest.toUpperCase() } }, { { "CHILD", { { "last", longest } } } } } } };
+        expect (saveValueTree (tree, file));
+        expect (loadValueTree (file).isEquivalentTo (tree));
     }
 
     void testReading()

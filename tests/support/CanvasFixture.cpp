@@ -41,8 +41,11 @@ juce::String findDisagreement (GUIView& canvas)
         if (control == nullptr)
             return name + " has no control";
 
-        if (control->getBounds() != getBounds (child))
-            return name + " stands at " + control->getBounds().toString() + " instead of " + getBounds (child).toString();
+        if (const auto expected = control->getShownBounds(); control->getBounds() != expected) // a browser that is tried out can be larger
+            return name + " stands at " + control->getBounds().toString() + " instead of " + expected.toString();
+
+        if (child[IDs::layerID].toString().isNotEmpty() && canvas.getComponentLayerIndex (i + 1) < 0)
+            return name + " names a layer that is gone";
 
         if (kind->type != ControlType::visualEQ && kind->type != ControlType::browser && kind->type != ControlType::led)
             if (const int index = child[kind->indexProperty]; ! indices[kind->type].insert (index).second || index < 0)

@@ -13,6 +13,7 @@ struct AlignmentTests final : juce::UnitTest
     {
         void apply (Action::ActionType action, const Nodes& selection)
         {
+            RUndoManager::get()->clearUndoHistory(); // of making the controls
             canvas.selectComponent (0, false);
 
             for (const auto& node : selection)
@@ -160,12 +161,13 @@ struct AlignmentTests final : juce::UnitTest
         const auto layerOf = [&] (const char* controlName) { return scene.canvas.getComponentLayerIndex (scene.find (controlName)[0][IDs::compIndex]); };
 
         scene.apply (Action::bringToFront, scene.find ("bc"));
-        scene.addLabels ("x");
+        scene.canvas.createNewLayer ("New");
+        scene.canvas.reorderLayer (scene.canvas.getLayerCount() - 1, 0);
         scene.canvas.deleteLayer (layerOf ("c"));
 
         const auto numLayers = scene.canvas.getLayerCount();
         RUndoManager::undoLast();
-        expectEquals (scene.getOrder(), juce::String ("xabc"));
+        expectEquals (scene.getOrder(), juce::String ("abc"));
         expectEquals (scene.canvas.getLayerCount(), numLayers);
     }
 };

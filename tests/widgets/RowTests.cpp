@@ -3,6 +3,7 @@
 #include "services/RUndoManager.h"
 #include "tests/support/RowUser.h"
 #include "tests/support/TestMouse.h"
+#include "tests/support/TestPictures.h"
 #include "widgets/rows/ColourChoice.h"
 #include "widgets/rows/SliderRows.h"
 #include "widgets/rows/ValidatedTextPropertyComponent.h"
@@ -42,6 +43,7 @@ struct RowTests final : juce::UnitTest
         testTyping();
         testDragging();
         testRange();
+        testWheel();
         testText();
         testPicker();
     }
@@ -149,6 +151,27 @@ struct RowTests final : juce::UnitTest
         scene.history.undo();
         expectEquals (RowUser::getText (*scene.row), juce::String ("60 to 72"));
         expect (! scene.history.canUndo());
+    }
+
+    void testWheel()
+    {
+        beginTest ("the wheel scrolls the panel wherever the mouse is on a row");
+
+        juce::ValueTree node (IDs::PRESET);
+        juce::PropertyPanel panel;
+        panel.addProperties (createRows (node, RowTable (8, RowSpec { "Row", IDs::hue, Rows::slider ({ 0, 100, 1 }) })));
+        panel.setSize (300, 100);
+
+        auto& viewport = panel.getViewport();
+        auto& slider = findChild<juce::Slider> (panel);
+
+        for (auto* component : std::initializer_list<juce::Component*> { &slider, &findChild<juce::Label> (slider) })
+        {
+            viewport.setViewPosition (0, 0);
+            component->mouseWheelMove (TestPictures::createMouseEvent (*component, { 5, 5 }, { 5, 5 }), { 0.0f, -0.2f, false, false, false });
+            expectGreaterThan (viewport.getViewPositionY(), 0);
+            expect (! node.hasProperty (IDs::hue));
+        }
     }
 
     void testText()

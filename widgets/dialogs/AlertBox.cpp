@@ -1,6 +1,7 @@
 #include "widgets/dialogs/AlertBox.h"
 
 #include "widgets/dialogs/NewWindowPlace.h"
+#include "widgets/dialogs/StyledAlertWindow.h"
 
 namespace
 {
@@ -13,7 +14,7 @@ namespace
     std::unique_ptr<juce::AlertWindow> createWindow (const juce::String& title, const juce::String& message, juce::MessageBoxIconType icon,
                                                      const AlertBox::Buttons& buttons, const std::vector<AlertBox::Field>& fields = {})
     {
-        auto window = std::make_unique<juce::AlertWindow> (title, message, icon);
+        auto window = std::make_unique<StyledAlertWindow> (title, message, icon);
 
         // The focus decides where typing goes and what the return key presses: fields first, then the agreeing button.
         int focusOrder = 0;

@@ -1,6 +1,7 @@
 #include "widgets/dialogs/FileDialog.h"
 
 #include "widgets/dialogs/NewWindowPlace.h"
+#include "widgets/dialogs/ReplaceQuestion.h"
 
 using Browser = juce::FileBrowserComponent;
 
@@ -76,15 +77,9 @@ void FileDialog::save (const juce::String& title, const juce::File& start, const
         const auto appends = otherExtension == OtherExtension::keep && ! chosen.hasFileExtension (extension);
         const auto file = appends ? chosen.getSiblingFile (chosen.getFileName() + extension) : chosen.withFileExtension (extension);
 
-        if (file == chosen || ! file.existsAsFile())
-        {
+        if (file == chosen)
             onChosen (file);
-            return;
-        }
-
-        // nobody has asked about this one
-        replaceQuestion.confirm ("File already exists",
-                                 "There's already a file called: " + file.getFullPathName() + "\n\nDo you want to replace it?",
-                                 juce::MessageBoxIconType::WarningIcon, "Replace", [file, onChosen] { onChosen (file); });
+        else // nobody has asked about this one
+            askBeforeReplacing (replaceQuestion, file, [file, onChosen] { onChosen (file); });
     }));
 }

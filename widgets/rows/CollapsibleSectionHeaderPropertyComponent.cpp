@@ -15,7 +15,7 @@ void CollapsibleSectionHeaderPropertyComponent::paint (juce::Graphics& g)
     if (collapsed)
         arrow.addTriangle (left + 2.0f, middle - 4.0f, left + 2.0f, middle + 4.0f, left + 8.0f, middle);
     else
-        arrow.addTriangle (left + 2.0f, 2.0f, left + 8.0f, 2.0f, left + 5.0f, 8.0f);
+        arrow.addTriangle (left + 1.0f, middle - 3.0f, left + 9.0f, middle - 3.0f, left + 5.0f, middle + 3.0f);
 
     g.fillPath (arrow);
     g.drawText (getName(), area, juce::Justification::centredLeft, true);

@@ -54,6 +54,7 @@ ColourPicker::ColourPicker (juce::Colour start, const juce::String& name, juce::
     : selector (juce::ColourSelector::showAlphaChannel | juce::ColourSelector::showColourAtTop | juce::ColourSelector::editableColour
                   | juce::ColourSelector::showSliders | juce::ColourSelector::showColourspace)
 {
+    selector.setLookAndFeel (&look.get());
     selector.setName (name);
     selector.setColour (juce::ColourSelector::backgroundColourId, DarkColors::background);
     selector.setCurrentColour (start, juce::dontSendNotification);
@@ -73,7 +74,11 @@ ColourPicker::ColourPicker (juce::Colour start, const juce::String& name, juce::
     }));
 }
 
-ColourPicker::~ColourPicker()    { selector.removeChangeListener (this); }
+ColourPicker::~ColourPicker()
+{
+    selector.removeChangeListener (this);
+    selector.setLookAndFeel (nullptr);
+}
 
 void ColourPicker::changeListenerCallback (juce::ChangeBroadcaster*)
 {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "widgets/rows/RowSliderLook.h"
+
 /** A colour selector in a call-out. Stays until a click outside it, Escape, or the end of this object. */
 class ColourPicker final : private juce::ChangeListener
 {
@@ -16,6 +18,7 @@ private:
 
     void changeListenerCallback (juce::ChangeBroadcaster*) override;
 
+    juce::SharedResourcePointer<RowSliderLook> look; // the program's own has no room for the sliders' numbers
     juce::ColourSelector selector;
     std::unique_ptr<Box> box;
 };

@@ -5,6 +5,7 @@
 PropertyRow::PropertyRow (const Target& target, int height)
     : PropertyComponent (target.label, height), node (target.node), property (target.property)
 {
+    setLookAndFeel (&look.get());
     node.addListener (this);
     addMouseListener (&pressListener, true);
 }
@@ -13,6 +14,7 @@ PropertyRow::~PropertyRow()
 {
     removeMouseListener (&pressListener);
     node.removeListener (this);
+    setLookAndFeel (nullptr);
 }
 
 void PropertyRow::setValueWhenAbsent (const juce::var& value)
@@ -46,6 +48,7 @@ void PropertyRow::edit (const std::function<void()>& writes)
         gestureStep = step;
 
     const SafePointer<PropertyRow> self (this);
+    juce::NullCheckedInvocation::invoke (onEdit);
     writes();
 
     if (self != nullptr)

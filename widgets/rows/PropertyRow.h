@@ -1,5 +1,6 @@
 #pragma once
 
+#include "widgets/rows/RowLook.h"
 #include "widgets/rows/UndoStep.h"
 
 /** A line of a property panel that edits one property of a node. What every row does alike stands here:
@@ -21,6 +22,9 @@ public:
 
     /** The user has pressed the mouse anywhere on the row; connect mode picks its parameter with this. */
     std::function<void()> onPress;
+
+    /** Right before what the user's edit writes, inside its undo step. */
+    std::function<void()> onEdit;
 
     /** For a value that is more than its property, or none: these replace the plain reading and writing.
         The writer runs inside the undo step. Call refresh() after setting the reader, and when its answer changes. */
@@ -62,6 +66,7 @@ private:
 
     void valueTreePropertyChanged (juce::ValueTree&, const juce::Identifier&) override;
 
+    juce::SharedResourcePointer<RowLook> look;
     juce::ValueTree node;
     const juce::Identifier property;
     juce::var valueWhenAbsent;

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "widgets/themes/CustomLookAndFeel.h"
+#include "widgets/rows/RowLook.h"
 #include "widgets/themes/Palette.h"
 
 /** The application's look gives sliders no value box, and no room for the thumb at the ends. */
-struct RowSliderLook final : public juce::CustomLookAndFeel
+struct RowSliderLook final : public RowLook
 {
     RowSliderLook()
     {
@@ -19,7 +19,18 @@ struct RowSliderLook final : public juce::CustomLookAndFeel
         return LookAndFeel_V4::getSliderLayout (slider);
     }
 
+    /** The framework's own box swallows the wheel, and the panel would stop scrolling at each. */
+    juce::Label* createSliderTextBox (juce::Slider& slider) override
+    {
+        const std::unique_ptr<juce::Label> model (LookAndFeel_V4::createSliderTextBox (slider));
+        auto* box = new juce::Label;
+        model->copyAllExplicitColoursTo (*box);
+        box->setJustificationType (model->getJustificationType());
+        box->setKeyboardType (juce::TextInputTarget::decimalKeyboard);
+        box->setAccessible (false); // the slider speaks for it
+        return box;
+    }
+
     int getSliderThumbRadius (juce::Slider&) override    { return 10; }
-    juce::Font getLabelFont (juce::Label&) override      { return juce::FontOptions (12.0f); }
     juce::BorderSize<int> getLabelBorderSize (juce::Label&) override    { return { 1, 2, 1, 2 }; }
 };

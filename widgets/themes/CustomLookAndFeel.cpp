@@ -95,7 +95,7 @@ void CustomLookAndFeel::drawToggleButton (Graphics& g, ToggleButton& button, boo
     const auto colour = button.isColourSpecified (ToggleButton::textColourId) ? button.findColour (ToggleButton::textColourId) : DarkColors::textSecondary;
 
     g.setColour (button.isEnabled() ? colour : DarkColors::textMuted);
-    g.setFont (fontHeight);
+    g.setFont (jmin (fontHeight, getToggleTextHeight()));
     g.drawText (button.getButtonText(), button.getLocalBounds().withTrimmedLeft ((int) tickSize + 10), Justification::centredLeft);
 }
 
@@ -175,6 +175,45 @@ void CustomLookAndFeel::drawComboBox (Graphics& g, int width, int height, bool i
     arrow.addTriangle (left + 3.0f, middle - 2.0f, left + 12.0f, middle - 2.0f, left + 7.5f, middle + 4.0f);
     g.setColour (DarkColors::accent);
     g.fillPath (arrow);
+}
+
+/** A sign as high as a line of the title and a half. */
+static void drawAlertIcon (Graphics& g, Rectangle<float> area, MessageBoxIconType type, Colour background)
+{
+    const auto isWarning = type == MessageBoxIconType::WarningIcon;
+    Path shape;
+
+    if (isWarning)
+        shape.addTriangle (area.getBottomLeft(), { area.getCentreX(), area.getY() }, area.getBottomRight());
+    else
+        shape.addEllipse (area);
+
+    g.setColour (DarkColors::accent);
+    g.fillPath (isWarning ? shape.createPathWithRoundedCorners (5.0f) : shape);
+    g.setColour (background);
+    g.setFont (FontOptions (area.getHeight() * 0.7f, Font::bold));
+    g.drawText (isWarning ? "!" : type == MessageBoxIconType::QuestionIcon ? "?" : "i",
+                isWarning ? area.translated (0.0f, area.getHeight() * 0.13f) : area, Justification::centred, false);
+}
+
+void CustomLookAndFeel::drawAlertBox (Graphics& g, AlertWindow& alert, const Rectangle<int>&, TextLayout& textLayout)
+{
+    constexpr float corner = 4.0f;
+    constexpr int iconColumn = 80, top = 30; // where the window leaves room for them
+    const auto bounds = alert.getLocalBounds();
+    const auto background = alert.findColour (AlertWindow::backgroundColourId);
+    const auto hasIcon = alert.getAlertType() != MessageBoxIconType::NoIcon;
+
+    g.setColour (background);
+    g.fillRoundedRectangle (bounds.toFloat(), corner);
+    g.setColour (alert.findColour (AlertWindow::outlineColourId));
+    g.drawRoundedRectangle (bounds.toFloat().reduced (0.5f), corner, 1.0f);
+
+    if (hasIcon)
+        drawAlertIcon (g, { 28.0f, (float) top - 4.0f, 32.0f, 30.0f }, alert.getAlertType(), background);
+
+    g.setColour (alert.findColour (AlertWindow::textColourId));
+    textLayout.draw (g, bounds.withTrimmedTop (top).withTrimmedLeft (hasIcon ? iconColumn : 0).toFloat());
 }
 
 Slider::SliderLayout CustomLookAndFeel::getSliderLayout (Slider& slider)    { return { slider.getLocalBounds(), {} }; }

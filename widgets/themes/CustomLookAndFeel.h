@@ -13,6 +13,7 @@ public:
     Font getTextButtonFont (TextButton&, int buttonHeight) override;
     void drawButtonText (Graphics&, TextButton&, bool isHighlighted, bool isDown) override;
     void drawToggleButton (Graphics&, ToggleButton&, bool isHighlighted, bool isDown) override;
+    virtual float getToggleTextHeight() const    { return 15.0f; } // at most
     void drawTickBox (Graphics&, Component&, float x, float y, float w, float h, bool isTicked, bool isEnabled, bool isHighlighted, bool isDown) override;
     void drawTreeviewPlusMinusBox (Graphics&, const Rectangle<float>&, Colour, bool, bool) override {}
 
@@ -28,6 +29,8 @@ public:
     /** No slider shows its value as text. */
     Slider::SliderLayout getSliderLayout (Slider&) override;
 
+    Font getAlertWindowMessageFont() override    { return FontOptions (14.0f); } // also that of the fields, which have no more room
+    void drawAlertBox (Graphics&, AlertWindow&, const Rectangle<int>& textArea, TextLayout&) override;
     void drawResizableFrame (Graphics&, int, int, const BorderSize<int>&) override {}
 
     void drawPropertyPanelSectionHeader (Graphics&, const String& name, bool isOpen, int width, int height) override;

@@ -20,17 +20,15 @@ namespace
             return *this;
         }
 
-        Icon& cardsWithArrow (Point tail, Point tip)
+        /** Beside the arrow, which would vanish on it. */
+        Icon& cardWithArrow (Point tail, Point tip)
         {
-            const auto back = (tail - tip) * (3.0f / tail.getDistanceFrom (tip));
+            const auto back = (tail - tip) * (6.0f / tail.getDistanceFrom (tip));
 
             for (const auto end : { tail, tip + back + Point (back.y, back.x), tip + back - Point (back.y, back.x) })
-            {
-                path.startNewSubPath (tip);
-                path.lineTo (end);
-            }
+                line (tip, end, 2.0f);
 
-            return block (0, 13, 7, 6).block (4, 5, 7, 6); // beside the arrow, which would vanish on them
+            return block (0, 6, 7, 12);
         }
 
         /** Two bars on one side of a guide (1 or -1), or across it (0). */
@@ -59,10 +57,10 @@ namespace
             case Action::alignTop:                  return Icon().level (3, 1);
             case Action::alignCenterVertically:     return Icon().level (12, 0);
             case Action::alignBottom:               return Icon().level (21, -1);
-            case Action::bringToFront:              return Icon().cardsWithArrow ({ 18, 18 }, { 18, 6 });
-            case Action::sendToBack:                return Icon().cardsWithArrow ({ 18, 6 }, { 18, 18 });
-            case Action::bringForward:              return Icon().cardsWithArrow ({ 15, 12 }, { 21, 12 });
-            case Action::sendBackward:              return Icon().cardsWithArrow ({ 21, 12 }, { 15, 12 });
+            case Action::bringToFront:              return Icon().cardWithArrow ({ 17, 21 }, { 17, 3 });
+            case Action::sendToBack:                return Icon().cardWithArrow ({ 17, 3 }, { 17, 21 });
+            case Action::bringForward:              return Icon().cardWithArrow ({ 10, 12 }, { 24, 12 });
+            case Action::sendBackward:              return Icon().cardWithArrow ({ 24, 12 }, { 10, 12 });
 
             case Action::distributeHorizontally:
                 return Icon().block (2, 6, 4, 9).block (10, 6, 4, 9).block (18, 6, 4, 9).line ({ 3, 20 }, { 21, 20 }, 1.8f);
@@ -84,9 +82,11 @@ std::unique_ptr<juce::Drawable> createAlignmentIcon (AlignmentToolbar::ActionTyp
     const auto isOutline = action == Action::saveAsTemplate;
     auto icon = std::make_unique<juce::DrawablePath>();
 
-    icon->setPath (draw (action).path);
+    auto path = draw (action).path;
+    path.applyTransform (juce::AffineTransform::scale (0.75f)); // 18 pixels, as the button shows it
+    icon->setPath (path);
     icon->setFill (isOutline ? juce::Colours::transparentBlack : juce::Colours::white);
     icon->setStrokeFill (juce::Colours::white);
-    icon->setStrokeThickness (isOutline ? 1.8f : 1.6f);
+    icon->setStrokeThickness (isOutline ? 1.4f : 0.8f);
     return icon;
 }

@@ -58,9 +58,8 @@ ExpansionBrowser::ExpansionBrowser (ExpansionManager& installed, InstrumentParam
     viewport.setViewedComponent (&cardContainer, false);
     addAndMakeVisible (viewport); // a press below its last card falls through to the page
 
-    setSelectedIndex (-1);
     themeChanged();
-    rebuildCards();
+    selectAppliedExpansion();
 }
 
 ExpansionBrowser::~ExpansionBrowser()
@@ -82,6 +81,7 @@ void ExpansionBrowser::rebuildCards()
         auto* card = cards.add (std::make_unique<ExpansionCard> (manager.getExpansion (i), i));
         card->onCardClicked = [this] (int index) { selectExpansion (index); };
         card->onCardDoubleClicked = [this] (int index) { selectExpansion (index); showAddPresetsDialog(); };
+        card->setHighlighted (i == selectedIndex);
         cardContainer.addAndMakeVisible (card);
     }
 
@@ -113,6 +113,14 @@ void ExpansionBrowser::selectExpansion (int index)
         if (page != nullptr && page->onExpansionSelected != nullptr)
             page->onExpansionSelected (page->manager.getExpansion (index));
     });
+}
+
+int ExpansionBrowser::findAppliedExpansion()    { return ExpansionRuntime (getProject(), manager).findAppliedExpansion(); }
+
+void ExpansionBrowser::selectAppliedExpansion()
+{
+    setSelectedIndex (findAppliedExpansion());
+    rebuildCards();
 }
 
 void ExpansionBrowser::mouseDown (const juce::MouseEvent& event)
@@ -266,6 +274,21 @@ void ExpansionBrowser::addPresetsToExpansion (Expansion* pack, const juce::Array
 
 void ExpansionBrowser::saveSelectedExpansionPackChanges()
 {
+    const auto* pack = getSelectedExpansion();
+
+    if (pack == nullptr)
+        return;
+
+    if (selectedIndex == findAppliedExpansion() || (pack->getPresetFiles().isEmpty() && ! pack->hasGUISkin()))
+        saveConfirmed();
+    else
+        alertBox.confirm ("Save Pack", "This project doesn't use \"" + pack->name + "\".\n"
+                          "Replace the interface of that pack with this project's, and add this project's presets?\nThis cannot be undone.",
+                          Icon::WarningIcon, "Save", [this] { saveConfirmed(); });
+}
+
+void ExpansionBrowser::saveConfirmed()
+{
     auto* pack = getSelectedExpansion();
 
     if (pack == nullptr)
@@ -293,7 +316,7 @@ void ExpansionBrowser::deleteSelectedExpansion()
 
 void ExpansionBrowser::deleteConfirmed()
 {
-    const auto wasApplied = selectedIndex >= 0 && ExpansionRuntime (getProject(), manager).findAppliedExpansion() == selectedIndex;
+    const auto wasApplied = selectedIndex >= 0 && findAppliedExpansion() == selectedIndex;
     manager.deleteExpansion (selectedIndex);
 
     if (wasApplied)

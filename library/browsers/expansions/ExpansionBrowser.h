@@ -19,6 +19,10 @@ public:
     std::function<void (Expansion*)> onExpansionSelected;
 
     void selectExpansion (int index);
+
+    /** Marks the open project's pack, or none. Call it when another project was opened. */
+    void selectAppliedExpansion();
+
     void rebuildCards();
 
     // What the buttons do
@@ -49,6 +53,8 @@ private:
     void refresh();
     void openSelectedFolder();
     void deleteConfirmed();
+    void saveConfirmed();
+    int findAppliedExpansion();
     void layOutCards();
     void openDialog (const juce::String& title, std::unique_ptr<juce::Component>);
     void closeDialog();

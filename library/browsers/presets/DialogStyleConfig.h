@@ -21,7 +21,7 @@ struct DialogStyleConfig
                  selectedItemColor { 0xff3d7cb9 }, selectedItemTextColor { 0xffffffff },
                  overlayColor { 0xff000000 }, shadowColor { 0xff000000 };
 
-    float borderThickness = 1.5f, cornerRadius = 10.0f, shadowRadius = 5.0f, overlayOpacity = 0.7f, shadowOpacity = 0.7f;
+    float borderThickness = 1.5f, cornerRadius = 10.0f, shadowRadius = 5.0f, overlayOpacity = 0.0f, shadowOpacity = 0.7f;
     float titleFontSize = 18.0f, sectionLabelFontSize = 12.0f, listFontSize = 14.0f, metadataFontSize = 14.0f, buttonFontSize = 14.0f;
 
     int dialogWidthPadding = 100, dialogHeightPadding = 100, outerMargin = 15, contentPadding = 10, sectionGap = 8, columnGap = 10;

@@ -59,7 +59,7 @@ void PresetManager::presetAdded (int index)
 //==============================================================================
 void PresetManager::confirmAddPreset()
 {
-    alertBox.ask ("Add new preset?", "Enter preset name below", juce::MessageBoxIconType::WarningIcon, { { {}, "New Preset" } },
+    alertBox.ask ("Add new preset?", "Enter preset name below", juce::MessageBoxIconType::QuestionIcon, { { {}, "New Preset" } },
                   "Add Preset", [this] (const juce::StringArray& texts) { instrument.addPreset (texts[0]); });
 }
 

@@ -51,6 +51,18 @@ juce::StringArray BrowserList::getTexts() const
     return texts;
 }
 
+void BrowserList::paintOverChildren (juce::Graphics& g)
+{
+    ListBox::paintOverChildren (g);
+
+    if (! rows.empty())
+        return;
+
+    g.setColour (BrowserColours::text.withAlpha (0.7f));
+    g.setFont (juce::FontOptions (14.0f));
+    g.drawFittedText (textWhenEmpty, getLocalBounds().reduced (12), juce::Justification::topLeft, 10, 1.0f);
+}
+
 void BrowserList::selectedRowsChanged (int row)
 {
     if (! isBeingFilled)

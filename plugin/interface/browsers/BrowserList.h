@@ -22,6 +22,10 @@ public:
 
     juce::StringArray getTexts() const;
 
+    juce::String textWhenEmpty;
+
+    void paintOverChildren (juce::Graphics&) override;
+
     std::function<void (int row)> onSelected; // -1 when none is left
     std::function<void (int row)> onClicked;
 

@@ -104,6 +104,9 @@ void ExportPresetBrowser::filterPresets()
         }
     }
 
+    presetList.textWhenEmpty = ! index.presetFiles.isEmpty() ? ""
+                             : hasPresetMenuBeside ? "Presets that you save appear here. The plug-in's own are in its preset menu."
+                                                   : "Presets that you save appear here.";
     presetList.show (std::move (rows), filteredPresetIndices.indexOf (selectedPresetIndex));
 }
 
@@ -166,7 +169,9 @@ void ExportPresetBrowser::mouseDown (const juce::MouseEvent& event)
 
 void ExportPresetBrowser::paint (juce::Graphics& g)
 {
-    g.fillAll (juce::Colour (0xd9000000));
+    if (const auto* window = getParentComponent(); window == nullptr || getBounds().contains (window->getLocalBounds()))
+        g.fillAll (juce::Colour (0xd9000000)); // in a part of the window it would end with a hard edge
+
     auto panel = getPanelBounds().toFloat();
 
     if (panel.isEmpty())

@@ -22,6 +22,8 @@ public:
     std::function<void (juce::String presetName)> onPresetLoaded;
     std::function<void()> onPresetsChanged; // files were written or deleted
 
+    bool hasPresetMenuBeside = false; // where the plug-in's own presets are
+
     PresetIndex index;
     int selectedPresetIndex = -1;
 

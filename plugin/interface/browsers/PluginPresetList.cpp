@@ -1,17 +1,25 @@
 #include "plugin/interface/browsers/PluginPresetList.h"
 
-static constexpr int firstRowY = 28, rowHeight = 24;
+PluginPresetList::PluginPresetList()
+{
+    list.setRowHeight (24);
+    list.setWantsKeyboardFocus (false); // its arrow keys would select what doesn't sound
+    list.setColour (juce::ListBox::backgroundColourId, juce::Colours::transparentBlack);
+    addAndMakeVisible (list);
+}
 
 void PluginPresetList::setExpansion (const Expansion* pack)
 {
     names = pack != nullptr ? std::optional (pack->getPresetNames()) : std::nullopt;
+    list.updateContent();
     setSelectedRow (0);
+    repaint();
 }
 
-void PluginPresetList::setSelectedRow (int row)
+void PluginPresetList::resized()
 {
-    selectedRow = row;
-    repaint();
+    list.setBounds (getLocalBounds().reduced (4).withTrimmedTop (24));
+    list.scrollToEnsureRowIsOnscreen (getSelectedRow());
 }
 
 void PluginPresetList::paint (juce::Graphics& g)
@@ -19,41 +27,29 @@ void PluginPresetList::paint (juce::Graphics& g)
     g.fillAll (juce::Colour (0xff1e1e1e));
     g.setFont (juce::FontOptions (12.0f));
 
-    if (! names.has_value() || names->isEmpty())
+    if (getNumRows() > 0)
+    {
+        g.setColour (juce::Colours::white);
+        g.drawText ("Presets:", getLocalBounds().reduced (4).removeFromTop (20), juce::Justification::centredLeft);
+    }
+    else
     {
         g.setColour (juce::Colours::grey);
         g.drawText (names.has_value() ? "No presets" : "Select an expansion", getLocalBounds(), juce::Justification::centred);
-        return;
-    }
-
-    auto area = getLocalBounds().reduced (4);
-    g.setColour (juce::Colours::white);
-    g.drawText ("Presets:", area.removeFromTop (20), juce::Justification::centredLeft);
-    area.removeFromTop (4);
-    g.setFont (juce::FontOptions (11.0f));
-
-    for (int i = 0; i < names->size() && ! area.isEmpty(); ++i)
-    {
-        const auto row = area.removeFromTop (rowHeight);
-
-        if (i == selectedRow)
-        {
-            g.setColour (juce::Colour (0xff3a5a8a));
-            g.fillRoundedRectangle (row.reduced (1).toFloat(), 3.0f);
-        }
-
-        g.setColour (i == selectedRow ? juce::Colours::white : juce::Colour (0xffcccccc));
-        g.drawText ("  " + (*names)[i].substring (0, 1000), row, juce::Justification::centredLeft);
     }
 }
 
-void PluginPresetList::mouseDown (const juce::MouseEvent& event)
+void PluginPresetList::paintListBoxItem (int row, juce::Graphics& g, int width, int height, bool isSelected)
 {
-    const auto row = (event.y - firstRowY) / rowHeight;
+    const juce::Rectangle<int> area (width, height);
 
-    if (! names.has_value() || event.y < firstRowY || row >= names->size())
-        return;
+    if (isSelected)
+    {
+        g.setColour (juce::Colour (0xff3a5a8a));
+        g.fillRoundedRectangle (area.reduced (1).toFloat(), 3.0f);
+    }
 
-    setSelectedRow (row);
-    juce::NullCheckedInvocation::invoke (onPresetClicked, row);
+    g.setColour (isSelected ? juce::Colours::white : juce::Colour (0xffcccccc));
+    g.setFont (juce::FontOptions (11.0f));
+    g.drawText ("  " + (*names)[row].substring (0, 1000), area, juce::Justification::centredLeft);
 }

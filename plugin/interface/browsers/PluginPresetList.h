@@ -3,21 +3,28 @@
 #include "library/expansions/Expansion.h"
 
 /** The presets of one pack, a row for each file. */
-class PluginPresetList final : public juce::Component
+class PluginPresetList final : public juce::Component,
+                               private juce::ListBoxModel
 {
 public:
+    PluginPresetList();
+
     /** Reads the names now, and selects the first. Null shows none. */
     void setExpansion (const Expansion*);
 
-    void setSelectedRow (int);
-    int getSelectedRow() const noexcept    { return selectedRow; }
+    void setSelectedRow (int row)            { list.selectRow (row); }
+    int getSelectedRow() const               { return list.getSelectedRow(); }
 
     std::function<void (int row)> onPresetClicked;
 
     void paint (juce::Graphics&) override;
-    void mouseDown (const juce::MouseEvent&) override;
+    void resized() override;
 
 private:
+    int getNumRows() override    { return names.has_value() ? names->size() : 0; }
+    void paintListBoxItem (int row, juce::Graphics&, int width, int height, bool isSelected) override;
+    void listBoxItemClicked (int row, const juce::MouseEvent&) override    { juce::NullCheckedInvocation::invoke (onPresetClicked, row); }
+
     std::optional<juce::StringArray> names;
-    int selectedRow = 0;
+    juce::ListBox list { {}, this };
 };
