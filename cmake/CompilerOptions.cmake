@@ -1,6 +1,6 @@
 # What every target of ours is compiled and linked with.
 
-set (VANTREL_SANITIZER "" CACHE STRING "address (with undefined behaviour) or thread; empty for none")
+set (VANTREL_SANITIZER "" CACHE STRING "address (with undefined behaviour), thread or fuzzer; empty for none")
 
 add_library (compiler_options INTERFACE)
 target_include_directories (compiler_options INTERFACE "${CMAKE_SOURCE_DIR}")
@@ -36,6 +36,11 @@ elseif (VANTREL_SANITIZER STREQUAL "thread")
     # The framework too: else its locks and atomics are not seen.
     set (sanitizers -fsanitize=thread -fno-omit-frame-pointer)
     add_compile_options (${sanitizers})
+elseif (VANTREL_SANITIZER STREQUAL "fuzzer")
+    # The framework too: its parsers and decoders are what is tried. Its assertions would object to every file.
+    set (sanitizers -fsanitize=address,fuzzer-no-link -fno-omit-frame-pointer)
+    add_compile_options ("$<$<COMPILE_LANGUAGE:CXX>:${sanitizers}>") # the C compiler may be another
+    add_compile_definitions (JUCE_DISABLE_ASSERTIONS=1)
 endif()
 
 add_link_options (${sanitizers})

@@ -26,8 +26,9 @@ namespace
         if (FT_Init_FreeType (&library) != 0)
             return false;
 
-        const auto isFont = FT_New_Memory_Face (library, static_cast<const FT_Byte*> (data.getData()), (FT_Long) data.getSize(), 0, &face) == 0;
-        const auto result = isFont && face->num_charmaps > 0 && face->family_name != nullptr && face->style_name != nullptr;
+        const auto* bytes = static_cast<const FT_Byte*> (data.getData());
+        const auto result = FT_New_Memory_Face (library, bytes, (FT_Long) data.getSize(), 0, &face) == 0
+                             && face->num_charmaps > 0 && face->family_name != nullptr && face->style_name != nullptr;
         FT_Done_FreeType (library); // and the face
         return result;
        #else

@@ -2,7 +2,10 @@
 
 #include <filesystem>
 
-static std::filesystem::path getPath (const juce::File& file)    { return (const char8_t*) file.getFullPathName().toRawUTF8(); }
+static std::filesystem::path getPath (const juce::File& file)
+{
+    return (const char8_t*) file.getFullPathName().toRawUTF8();
+}
 
 juce::TemporaryFile createReplacement (const juce::File& target)
 {

@@ -2,7 +2,7 @@
 
 juce::MemoryBlock getSoundPNG (const juce::uint8* data, size_t size)
 {
-    constexpr size_t signatureSize = 8, frameSize = 12; // around each part: its length, its name, and a checksum behind it
+    constexpr size_t signatureSize = 8, frameSize = 12; // around each part: its length and name, and a checksum
     juce::MemoryBlock result (data, juce::jmin (size, signatureSize));
     auto hasPicture = false;
 
@@ -14,7 +14,7 @@ juce::MemoryBlock getSoundPNG (const juce::uint8* data, size_t size)
         if (length > size - place - frameSize || (place == signatureSize && (name != "IHDR" || length < 8)))
             return {};
 
-        if (juce::CharacterFunctions::isUpperCase ((juce::juce_wchar) name[0]) || name == "tRNS") // a capital: it is needed
+        if ((name[0] >= 'A' && name[0] <= 'Z') || name == "tRNS") // a capital marks what is needed
             result.append (data + place, frameSize + length);
 
         if (name == "IEND")

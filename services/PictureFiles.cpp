@@ -4,9 +4,25 @@
 
 using juce::ByteOrder;
 
+/** Each scan of a JPEG file goes over the whole picture again. A dozen is usual; thousands would take hours. */
+static bool hasTooManyScans (std::string_view file)
+{
+    constexpr int mostScans = 200;
+    constexpr std::string_view scanMark ("\xff\xda");
+    int numScans = 0;
+
+    for (auto place = file.find (scanMark); place != file.npos && numScans <= mostScans; ++numScans)
+        place = file.find (scanMark, place + scanMark.size());
+
+    return numScans > mostScans;
+}
+
 /** By what the header says; 0 when there is none. */
 static juce::uint64 getNumPixelsOfJPEG (const juce::uint8* data, size_t size)
 {
+    if (hasTooManyScans ({ reinterpret_cast<const char*> (data), size }))
+        return 0;
+
     for (size_t place = 2; place + 9 <= size;)
     {
         const auto marker = data[place + 1];
@@ -37,6 +53,8 @@ static juce::uint64 getNumPixels (const juce::uint8* data, size_t size)
 
 juce::Image decodePicture (const void* data, size_t size, juce::uint64 mostPixels)
 {
+    constexpr juce::uint64 mostPixelsInAByte = 8 * 1032; // no format packs them more densely than PNG
+
     if (data == nullptr || size < 4)
         return {};
 
@@ -50,7 +68,8 @@ juce::Image decodePicture (const void* data, size_t size, juce::uint64 mostPixel
     }
 
     const auto numPixels = size > 0 ? getNumPixels (static_cast<const juce::uint8*> (data), size) : 0;
-    return numPixels > 0 && numPixels <= mostPixels ? juce::ImageFileFormat::loadFrom (data, size) : juce::Image();
+    const auto isPlausible = numPixels > 0 && numPixels <= juce::jmin (mostPixels, mostPixelsInAByte * size);
+    return isPlausible ? juce::ImageFileFormat::loadFrom (data, size) : juce::Image();
 }
 
 juce::Image shrinkPicture (juce::Image picture, int longestEdge)

@@ -12,7 +12,8 @@ namespace
         it finds has fewer channels than the header. This stream can end for good instead. */
     struct StoppableStream final : juce::InputStream
     {
-        explicit StoppableStream (std::unique_ptr<juce::InputStream> stream) : source (createSoundOnlyStream (std::move (stream))) {}
+        explicit StoppableStream (std::unique_ptr<juce::InputStream> stream)
+            : source (createSoundOnlyStream (std::move (stream))) {}
 
         juce::int64 getTotalLength() override           { return source->getTotalLength(); }
         juce::int64 getPosition() override              { return source->getPosition(); }
@@ -138,6 +139,10 @@ std::unique_ptr<juce::AudioFormatReader> openSound (const juce::File& file)    {
 bool isEmptySound (const juce::File& file)
 {
     auto stream = file.createInputStream();
-    const auto reader = stream != nullptr ? createReader (std::make_unique<StoppableStream> (std::move (stream))) : nullptr;
+
+    if (stream == nullptr)
+        return false;
+
+    const auto reader = createReader (std::make_unique<StoppableStream> (std::move (stream)));
     return reader != nullptr && isUncompressed (*reader) && reader->lengthInSamples < 1;
 }

@@ -15,7 +15,10 @@ namespace
             isBigEndian ? stream.writeIntBigEndian ((int) length) : stream.writeInt ((int) length);
         }
 
-        bool describesSound (std::string_view name) const noexcept    { return name == descriptionName || name == "ds64"; }
+        bool describesSound (std::string_view name) const noexcept
+        {
+            return name == descriptionName || name == "ds64";
+        }
 
         std::string_view descriptionName, soundName;
         bool isBigEndian;
@@ -44,9 +47,14 @@ namespace
         const std::string_view bytes (static_cast<const char*> (block.getData()), block.getSize());
 
         for (size_t place = 0; place + 8 <= bytes.size(); place += 2)
-            if (const auto name = bytes.substr (place, 4); format.describesSound (name) || name == format.soundName)
-                if (const auto length = format.readLength (bytes.data() + place + 4); length > 0 && (juce::int64) (place + 8 + length) <= rest)
-                    return (juce::int64) place;
+        {
+            const auto name = bytes.substr (place, 4);
+            const auto length = (juce::int64) format.readLength (bytes.data() + place + 4);
+
+            if ((format.describesSound (name) || name == format.soundName)
+                 && length > 0 && (juce::int64) place + 8 + length <= rest)
+                return (juce::int64) place;
+        }
 
         return rest;
     }
@@ -54,7 +62,8 @@ namespace
     /** New bytes at the front, and then a part of the source. */
     struct SpliceStream final : juce::InputStream
     {
-        SpliceStream (juce::MemoryBlock newHead, std::unique_ptr<juce::InputStream> stream, juce::Range<juce::int64> part)
+        SpliceStream (juce::MemoryBlock newHead, std::unique_ptr<juce::InputStream> stream,
+                      juce::Range<juce::int64> part)
             : head (std::move (newHead)), source (std::move (stream)), sourceStart (part.getStart()),
               totalLength (getHeadSize() + part.getLength()) {}
 
@@ -71,7 +80,8 @@ namespace
         int read (void* bytes, int size) override
         {
             auto* target = static_cast<char*> (bytes);
-            const auto numFromHead = (int) juce::jlimit ((juce::int64) 0, (juce::int64) juce::jmax (0, size), getHeadSize() - position);
+            size = (int) juce::jlimit ((juce::int64) 0, totalLength - position, (juce::int64) size);
+            const auto numFromHead = (int) juce::jlimit ((juce::int64) 0, (juce::int64) size, getHeadSize() - position);
             std::copy_n (head.begin() + (numFromHead > 0 ? position : 0), numFromHead, target);
             position += numFromHead;
 
@@ -81,7 +91,7 @@ namespace
             if (const auto place = sourceStart + position - getHeadSize(); source->getPosition() != place)
                 source->setPosition (place);
 
-            const auto numFromSource = source->read (target + numFromHead, (int) juce::jmin ((juce::int64) size - numFromHead, totalLength - position));
+            const auto numFromSource = source->read (target + numFromHead, size - numFromHead);
             position += numFromSource;
             return numFromHead + numFromSource;
         }
@@ -163,8 +173,9 @@ std::unique_ptr<juce::InputStream> createSoundOnlyStream (std::unique_ptr<juce::
 
     if (std::memcmp (bytes.begin(), "RF64", 4) != 0)
     {
+        constexpr juce::int64 longest = std::numeric_limits<int>::max();
         juce::MemoryOutputStream length;
-        format->writeLength (length, juce::jmin ((juce::int64) std::numeric_limits<int>::max(), (juce::int64) bytes.getSize() - 8 + sound.getLength()));
+        format->writeLength (length, juce::jmin (longest, (juce::int64) bytes.getSize() - 8 + sound.getLength()));
         bytes.copyFrom (length.getData(), 4, 4);
     }
 

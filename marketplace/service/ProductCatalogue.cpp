@@ -34,7 +34,10 @@ namespace
                                         .maxRedirects = 4,
                                         .maxBytes = 12 * 1024 * 1024 }.send (shouldStop);
 
-        return reply.isComplete ? shrinkPicture (decodePicture (reply.body.getData(), reply.body.getSize(), mostPixels), cardSize) : juce::Image();
+        if (! reply.isComplete)
+            return {};
+
+        return shrinkPicture (decodePicture (reply.body.getData(), reply.body.getSize(), mostPixels), cardSize);
     }
 }
 

@@ -57,7 +57,11 @@ struct FontLibraryTests final : public juce::UnitTest
         font.loadFileAsData (data);
         fonts.getChildFile ("cut.ttf").replaceWithData (data.getData(), 5000);
 
-        const auto write = [&] (const juce::String& name, const juce::MemoryBlock& bytes) { fonts.getChildFile (name).replaceWithData (bytes.getData(), bytes.getSize()); };
+        const auto write = [&] (const juce::String& name, const juce::MemoryBlock& bytes)
+        {
+            fonts.getChildFile (name).replaceWithData (bytes.getData(), bytes.getSize());
+        };
+
         auto noTable = data, noCharacters = data, noStyle = data;
         renameInFont (noTable, "cmap", "xmap");
         write ("no table.ttf", noTable);

@@ -101,7 +101,8 @@ private:
             if (request.target == "/huge")    return { 200, huge };
             if (request.target == "/half")    return { 200, wide, {}, 10 };
 
-            const juce::String json (R"({"products":[{"title":"1","image":"HERE/wide"},{"title":"2","image":"HERE/huge"},{"title":"3","image":"HERE/half"}]})");
+            const juce::String json (R"({"products":[{"title":"1","image":"HERE/wide"},
+                {"title":"2","image":"HERE/huge"}, {"title":"3","image":"HERE/half"}]})");
             return { 200, json.replace ("HERE", "http://" + request.headers["Host"]).toStdString() };
         });
 

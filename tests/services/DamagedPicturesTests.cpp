@@ -35,6 +35,16 @@ struct DamagedPicturesTests final : public juce::UnitTest
         withNote.insert ("\0\0\0\5iTXtabcde1234", 17, 33); // a broken note behind the header
         expect (decodePicture (withNote.getData(), withNote.getSize()).isValid());
 
+        beginTest ("A JPEG file that draws its picture hundreds of times is refused");
+        juce::MemoryOutputStream photo;
+        jpeg.writeImageToStream (picture, photo);
+        expect (decodePicture (photo.getData(), photo.getDataSize()).isValid());
+
+        for (int i = 0; i < 300; ++i)
+            photo << "\xff\xda";
+
+        expect (! decodePicture (photo.getData(), photo.getDataSize()).isValid());
+
         juce::MemoryOutputStream gif; // 24 x 18, interlaced
         juce::Base64::convertFromBase64 (gif,
             "R0lGODlhGAASAPMAABwrGCpLI1ZjJ10qXiJVYV1hVzYqRJlCZ1yNWVcVmWVilycymJRkpM1TtmacpKSLqSH5BAAAAAAALAAAAAAYABIAQATN8L"

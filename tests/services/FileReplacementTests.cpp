@@ -10,7 +10,10 @@ struct FileReplacementTests final : public juce::UnitTest
     void runTest() override
     {
         const ScopedHome home;
-        const auto text = [] (const char* content) { return [content] (juce::OutputStream& stream) { return stream.writeText (content, false, false, nullptr); }; };
+        const auto text = [] (const char* content)
+        {
+            return [content] (juce::OutputStream& stream) { return stream.writeText (content, false, false, nullptr); };
+        };
 
         beginTest ("a link stays, and the file it leads to is replaced");
         const auto file = home.createFile ("synced/song.vntrl", "old");
@@ -38,7 +41,8 @@ struct FileReplacementTests final : public juce::UnitTest
         expect (! replaceFile (file, [&] (auto&)
         {
             for (const auto& other : file.getParentDirectory().findChildFiles (juce::File::findFiles, false))
-                expect (other == file || (other.getFileName().startsWithChar ('.') && ! other.hasFileExtension ("vntrl")), other.getFileName());
+                expect (other == file
+                         || (other.getFileName().startsWithChar ('.') && ! other.hasFileExtension ("vntrl")));
 
             return false;
         }));

@@ -109,11 +109,14 @@ struct TreeFilesTests final : public juce::UnitTest
         expect (parseValueTree (juce::String::repeatedString ("<a>", 100) + juce::String::repeatedString ("<b/>", 2000) + juce::String::repeatedString ("</a>", 100)).isValid());
 
         beginTest ("text that the parser can't take is refused");
-        const auto closed = juce::String::repeatedString ("</a>", 60000), nested = juce::String::repeatedString ("<a>", 60000) + closed;
+        const auto closed = juce::String::repeatedString ("</a>", 60000);
+        const auto nested = juce::String::repeatedString ("<a>", 60000) + closed;
+        const auto millionLines = juce::String::repeatedString ("&#10;", 1000000);
 
         struct Bad { const char* what; juce::String text; };
 
-        for (const auto& c : { Bad { "an entity that names itself", "<!DOCTYPE E [<!ENTITY a \"x&a;\">]><E name=\"&a;\"/>" },
+        for (const auto& c : { Bad { "an entity that names itself",
+                                     "<!DOCTYPE E [<!ENTITY a \"x&a;\">]><E name=\"&a;\"/>" },
                                Bad { "nesting behind a comment", "<a><!--" + closed + "-->" + nested + "</a>" },
                                Bad { "nesting behind CDATA", "<a><![CDATA[" + closed + "]]>" + nested + "</a>" },
                                Bad { "nesting behind an entity", "<a>&x" + closed + ";" + nested + "</a>" },
@@ -121,11 +124,12 @@ struct TreeFilesTests final : public juce::UnitTest
                                Bad { "nesting behind half a tag", "<a b" + closed + ">" + nested + "</a>" },
                                Bad { "an instruction inside", "<a><?x ?>text</a>" }, // never came back
                                Bad { "a tag as an entity", "<a>&<b c=\"1\">;></a>" },
-                               Bad { "a value that takes minutes", "<a b=\"" + juce::String::repeatedString ("&#10;", 1000000) + "\"/>" },
+                               Bad { "a value that takes minutes", "<a b=\"" + millionLines + "\"/>" },
                                Bad { "half a number", "<a b=\"&#x\"/>" } })
             expect (! parseValueTree (c.text).isValid(), c.what);
 
-        expect (parseValueTree ("<?xml version=\"1.0\"?>\n<!-- <a> --><a b='\">'><!-- </a> & -->&lt;&#65;<c/></a>\n").getNumChildren() == 1, "what else XML may hold");
+        const auto unusual = "<?xml version=\"1.0\"?>\n<!-- <a> --><a b='\">'><!-- </a> & -->&lt;&#65;<c/></a>\n";
+        expectEquals (parseValueTree (unusual).getNumChildren(), 1, "what else XML may hold");
 
         const juce::ValueTree quoting { "E", { { "name", "<!DOCTYPE" } } };
         expect (parseValueTree (quoting.toXmlString()).isEquivalentTo (quoting), "but a name may hold the word");
