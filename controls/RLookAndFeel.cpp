@@ -72,7 +72,7 @@ void RLookAndFeel::drawComboBox (juce::Graphics& g, int width, int height, bool,
 void RLookAndFeel::positionComboBoxText (juce::ComboBox& box, juce::Label& label)
 {
     LookAndFeel_V4::positionComboBoxText (box, label);
-    label.setMinimumHorizontalScale (1.0f);
+    label.setMinimumHorizontalScale (0.85f);
 
     const auto lineHeight = (int) std::ceil (label.getFont().getHeight()) + label.getBorderSize().getTopAndBottom();
     label.setBounds (label.getBounds().withSizeKeepingCentre (label.getWidth(), juce::jmin (label.getHeight(), lineHeight)));
@@ -80,5 +80,5 @@ void RLookAndFeel::positionComboBoxText (juce::ComboBox& box, juce::Label& label
 
 juce::Font RLookAndFeel::getComboBoxFont (juce::ComboBox& box)
 {
-    return FontLibrary::getFont (typefaceName, getDefaultLookAndFeel().getComboBoxFont (box).getHeight());
+    return FontLibrary::getFont (typefaceName, LookAndFeel_V4::getComboBoxFont (box).getHeight());
 }
