@@ -13,7 +13,7 @@ public:
     std::function<void (const juce::String& moduleId)> onDelete;
     std::function<void (const juce::String& parameterID, const juce::String& moduleId)> onRowPressed;
 
-    int getPreferredHeight() const    { return header.isExpanded() ? 280 : 26; }
+    int getPreferredHeight() const    { return header.isExpanded() ? 36 + panel.getTotalContentHeight() : 26; }
 
     void resized() override;
 

@@ -55,7 +55,7 @@ struct LayerColumnTests final : public juce::UnitTest
         expectEquals (scene.preset.getChild (1).getChild (1)[IDs::moduleId].toString(), juce::String ("LFO_layer_1_2"));
 
         click (scene, 1, "LFO 2");
-        expectEquals (findAll<LayerItem> (scene.window)[2]->getY(), 58 + 58 + 280 + 26);
+        expectEquals (findAll<LayerItem> (scene.window)[2]->getY(), 58 + 58 + (36 + 8 * 25) + 26); // an oscillator has 8 rows
         click (scene, 0, "Default Layer");
         expectEquals (findAll<LayerItem> (scene.window)[1]->getY(), 26);
         expect (! findChild<juce::Button> (scene.window, "Add OSC").isVisible());
@@ -92,7 +92,7 @@ struct LayerColumnTests final : public juce::UnitTest
         auto& instrument = scene.instrument.engine.instrumentParameters;
 
         for (int i = 0; i < 4; ++i)
-            scene.synthEditor.addModuleToLayer (0, "LFO");
+            scene.synthEditor.addModuleToLayer (0, "OSC");
 
         runPendingMessages();
         auto& viewport = findChild<juce::Viewport> (scene.synthEditor.layerBrowser);
@@ -100,7 +100,7 @@ struct LayerColumnTests final : public juce::UnitTest
 
         instrument.getCurrentPreset()->addLayer();
         setProperties (scene.preset.getChild (1), "layerName=Pad");
-        expectEquals (describe (scene), juce::String ("Default Layer (LFO 1, LFO 2, LFO 3, LFO 4), Pad ()"));
+        expectEquals (describe (scene), juce::String ("Default Layer (OSC 1, OSC 2, OSC 3, OSC 4), Pad ()"));
         expectEquals (viewport.getViewPositionY(), 200);
 
         scene.click (findChild<juce::Button> (scene.window, "+ Add Layer"));
