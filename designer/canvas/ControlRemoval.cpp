@@ -45,6 +45,7 @@ void ControlRemoval::tidy()
 
     canvas.reindexComps();
     canvas.resized();
+    canvas.repaint(); // the frame of a selected control lies around it
 }
 
 void ControlRemoval::loadReturned()
