@@ -130,6 +130,9 @@ std::unique_ptr<juce::InputStream> createSoundOnlyStream (std::unique_ptr<juce::
         stream.read (header, 8);
         place += 8;
 
+        if (header[0] == 0) // room that a recorder had reserved, maybe gigabytes
+            break;
+
         const std::string_view name (header, 4);
         const auto isSound = name == format->soundName;
         juce::int64 length = format->readLength (header + 4);
