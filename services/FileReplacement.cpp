@@ -15,19 +15,22 @@ static std::filesystem::path getPath (const juce::File& file)
 /** "../song" in a link counts from where the link really lies, which may itself be reached through one. */
 static juce::File getRealFolder (const juce::File& file)
 {
+    const auto folder = file.getParentDirectory();
     std::error_code error;
-    const auto path = std::filesystem::canonical (getPath (file.getParentDirectory()), error).u8string();
-    return error ? file.getParentDirectory() : juce::File (juce::CharPointer_UTF8 (reinterpret_cast<const char*> (path.c_str())));
+    const auto path = std::filesystem::canonical (getPath (folder), error).u8string();
+    return error ? folder : juce::File (juce::String::fromUTF8 (reinterpret_cast<const char*> (path.c_str())));
 }
 
 /** Who may read and write the old file may do so with the new one. */
-static void keepAccess ([[maybe_unused]] const juce::File& oldFile, [[maybe_unused]] const juce::File& newFile)
+static void keepAccess ([[maybe_unused]] const juce::File& oldFile,
+                        [[maybe_unused]] const juce::File& newFile)
 {
    #if ! JUCE_WINDOWS
+    const auto* path = newFile.getFullPathName().toRawUTF8();
     struct stat old {};
 
     // anybody can keep a group of theirs, and only the administrator another owner
-    if (const auto* path = newFile.getFullPathName().toRawUTF8(); stat (oldFile.getFullPathName().toRawUTF8(), &old) == 0)
+    if (stat (oldFile.getFullPathName().toRawUTF8(), &old) == 0)
         if (chown (path, old.st_uid, old.st_gid) == 0 || chown (path, (uid_t) -1, old.st_gid) == 0)
             chmod (path, old.st_mode & 07777);
    #endif

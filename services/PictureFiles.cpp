@@ -4,18 +4,19 @@
 
 using juce::ByteOrder;
 
-/** By what the header says; 0 when there is none. Each scan goes over the whole picture again: a dozen is usual, and a file
-    with thousands, which would take hours, counts as damaged. */
+/** By what the header says; 0 when there is none. Each scan goes over the whole picture again: a dozen is usual, and
+    a file with thousands, which would take hours, counts as damaged. */
 static juce::uint64 getNumPixelsOfJPEG (std::string_view file)
 {
     constexpr int mostScans = 200;
-    const auto* data = reinterpret_cast<const juce::uint8*> (file.data());
     juce::uint64 numPixels = 0;
     int numScans = 0;
 
-    for (auto place = file.find ('\xff', 2); place != file.npos && place + 9 <= file.size(); place = file.find ('\xff', place))
+    for (auto place = file.find ('\xff', 2); place != file.npos && place + 9 <= file.size();
+         place = file.find ('\xff', place))
     {
-        const auto marker = data[place + 1];
+        const auto* part = reinterpret_cast<const juce::uint8*> (file.data()) + place;
+        const auto marker = part[1];
 
         if (marker == 0xd9) // the end; phones put a film behind it
             break;
@@ -29,10 +30,12 @@ static juce::uint64 getNumPixelsOfJPEG (std::string_view file)
         if (marker == 0xda && ++numScans > mostScans)
             return 0;
 
-        if (numPixels == 0 && marker >= 0xc0 && marker <= 0xcf && marker != 0xc4 && marker != 0xc8 && marker != 0xcc) // a frame
-            numPixels = (juce::uint64) ByteOrder::bigEndianShort (data + place + 5) * ByteOrder::bigEndianShort (data + place + 7);
+        const auto isFrame = marker >= 0xc0 && marker <= 0xcf && marker != 0xc4 && marker != 0xc8 && marker != 0xcc;
 
-        place += 2u + ByteOrder::bigEndianShort (data + place + 2);
+        if (isFrame && numPixels == 0)
+            numPixels = (juce::uint64) ByteOrder::bigEndianShort (part + 5) * ByteOrder::bigEndianShort (part + 7);
+
+        place += 2u + ByteOrder::bigEndianShort (part + 2);
     }
 
     return numPixels;
