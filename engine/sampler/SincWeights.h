@@ -1,7 +1,7 @@
 #pragma once
 
 /** Weights for reading a sound between its frames: a windowed sinc over 8 frames where it is played as it is, and over more
-    where it is played higher or much lower. */
+    where it is played higher or lower. */
 class SincWeights final
 {
 public:
