@@ -29,9 +29,9 @@ namespace
     }
 }
 
-/** The cutoff is a share of half the sound's own rate. */
+/** The cutoff is a share of half the sound's own rate. A low one leaves only slow waves, for which fewer phases do. */
 SincWeights::SincWeights (double highestStep, int taps, double cutoff)
-    : numTaps (taps), tapsBefore (taps / 2 - 1), phaseBits (highestStep > 1.0 ? getPhaseBits (taps) : finestPhaseBits), upToStep (highestStep)
+    : numTaps (taps), tapsBefore (taps / 2 - 1), phaseBits (finestPhaseBits - (cutoff < 0.25 ? 2 : cutoff < 0.51 ? 1 : 0)), upToStep (highestStep)
 {
     const auto numPhases = 1 << phaseBits;
     weights.resize ((size_t) (numPhases * numTaps));

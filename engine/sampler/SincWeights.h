@@ -7,9 +7,6 @@ class SincWeights final
 public:
     static constexpr int finestPhaseBits = 10, mostTaps = 80;
 
-    /** A long set leaves only slow waves, for which fewer phases do. */
-    static constexpr int getPhaseBits (int taps) noexcept    { return finestPhaseBits - (taps > 32 ? 2 : taps > 16 ? 1 : 0); }
-
     /** Made at the first call, which must not come from the audio thread. The higher a sound is played, the more of its
         treble must go, lest it folds back; so there are several sets. */
     static const SincWeights& forStep (double framesPerSample) noexcept;
