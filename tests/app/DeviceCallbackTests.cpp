@@ -134,7 +134,7 @@ struct DeviceCallbackTests final : public juce::UnitTest
 
     void testPlayground()
     {
-        beginTest ("a plug-in that is tried out plays the keys alone, elsewhere the instrument does, and no note hangs");
+        beginTest ("a plug-in that is tried out plays the keys alone, elsewhere the instrument, and no note hangs");
 
         Scene scene;
         const auto send = [&scene] (const juce::MidiMessage& message) { scene.callback.handleIncomingMidiMessage (nullptr, message); };

@@ -54,8 +54,11 @@ struct SamplerTests final : public juce::UnitTest
                 const auto ratio = std::exp2 (semitones / 12.0);
                 const auto isInFile = [ratio, rate = fileRate] (double landsAtHz) { return landsAtHz / ratio < 0.473 * rate; };
 
-                if (semitones <= -5) // a partial of 18 kHz, whose image is heard too
-                    expectLessThan (measure (fileRate, numChannels, semitones, 50.0 * std::floor (360.0 * ratio)).rest, -60.0f, what);
+                if (semitones <= -5)
+                {
+                    const auto landsAtHz = 50.0 * std::floor (360.0 * ratio); // 18 kHz in the file: its image is heard
+                    expectLessThan (measure (fileRate, numChannels, semitones, landsAtHz).rest, -60.0f, what);
+                }
 
                 if (! isInFile (12000.0))
                     continue;
