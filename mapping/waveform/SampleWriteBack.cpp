@@ -60,10 +60,9 @@ namespace
 
 juce::File chooseWriteBackFile (const SampleParameters& sample, const juce::File& file)
 {
-    if (! file.existsAsFile())
-        return getFreeWavFile (juce::File::getSpecialLocation (juce::File::tempDirectory), "modified_sample");
+    const auto isDecryptedCopy = sample.isEncrypted() && sample.getEncryptedFile().existsAsFile(); // deleted when the program ends
 
-    if (sample.isEncrypted() && sample.getEncryptedFile().existsAsFile()) // its decrypted copy is deleted when the program ends
+    if (isDecryptedCopy || ! file.existsAsFile())
         return getFreeWavFile (FileUtil::getSampleLibraryFolder(), juce::File::createLegalFileName (sample.getSampleName()));
 
     return getFreeWavFile (file.getParentDirectory(), file.getFileNameWithoutExtension());

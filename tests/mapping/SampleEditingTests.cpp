@@ -196,9 +196,8 @@ struct SampleEditingTests final : public juce::UnitTest
 
             for (const auto index : { 1, 2 })
             {
-                expect (rescued[index - 1].getFileName().startsWith ("modified_sample"));
+                expect (rescued[index - 1].isAChildOf (FileUtil::getSampleLibraryFolder()), rescued[index - 1].getFullPathName());
                 expectEquals (Scene::read (rescued[index - 1]).getNumSamples(), 1000 * index);
-                rescued[index - 1].deleteFile();
             }
 
             expectText (namesake.loadFileAsString(), "x");
