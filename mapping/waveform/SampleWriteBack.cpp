@@ -60,9 +60,11 @@ namespace
 
 juce::File chooseWriteBackFile (const SampleParameters& sample, const juce::File& file)
 {
-    const auto isDecryptedCopy = sample.isEncrypted() && sample.getEncryptedFile().existsAsFile(); // deleted when the program ends
+    // Lost files are looked for in the library by their names: after Undo, this one must not be found in their place
+    if (! file.existsAsFile())
+        return getFreeWavFile (FileUtil::getSampleLibraryFolder(), "modified_sample");
 
-    if (isDecryptedCopy || ! file.existsAsFile())
+    if (sample.isEncrypted() && sample.getEncryptedFile().existsAsFile()) // its decrypted copy is deleted when the program ends
         return getFreeWavFile (FileUtil::getSampleLibraryFolder(), juce::File::createLegalFileName (sample.getSampleName()));
 
     return getFreeWavFile (file.getParentDirectory(), file.getFileNameWithoutExtension());
