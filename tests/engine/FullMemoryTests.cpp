@@ -83,8 +83,10 @@ struct FullMemoryTests final : public juce::UnitTest
         layerOfOther.removeChild (layerOfOther.getNumChildren() - 1, nullptr);
         instrument.tree.appendChild (other, nullptr);
         instrument.engine.instrumentParameters.selectPreset (1);
-        const auto isHeard = [&] { return instrument.play (512, { { 0, TestInstrument::on (60) } }).getMagnitude (0, 512) > 0.1f; };
-        expect (runMessagesUntil (isHeard));
+        expect (runMessagesUntil ([&]
+        {
+            return instrument.play (512, { { 0, TestInstrument::on (60) } }).getMagnitude (0, 512) > 0.1f;
+        }));
     }
 };
 
