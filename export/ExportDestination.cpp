@@ -67,7 +67,7 @@ bool holdsOnlyContainer (const juce::File& folder)
 {
     const auto children = folder.findChildFiles (juce::File::findFilesAndDirectories, false);
 
-    return (folder.isDirectory() || ! folder.exists()) && std::all_of (children.begin(), children.end(), [] (const auto& child)
+    return ! folder.existsAsFile() && std::all_of (children.begin(), children.end(), [] (const auto& child)
     {
         return child.existsAsFile() && (child.isHidden() || child.getFileName() == Monolith::fileName);
     });

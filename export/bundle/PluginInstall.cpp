@@ -129,7 +129,8 @@ bool installExportedPlugins (const ExportJob& job)
 
     for (const auto* ending : { ".vst3", ".component" })
     {
-        const auto bundle = job.context.outputDirectory.getChildFile (getExportFileName (job.context.pluginName) + ending);
+        const auto name = getExportFileName (job.context.pluginName) + ending;
+        const auto bundle = job.context.outputDirectory.getChildFile (name);
         const juce::String format (bundle.hasFileExtension ("vst3") ? "VST3" : "AU");
         juce::File installed;
         juce::String notes;
@@ -137,7 +138,7 @@ bool installExportedPlugins (const ExportJob& job)
         if (! bundle.exists() || job.shouldStop())
             continue;
 
-        if (installBundleToDawFolder (job, bundle, bundle.getFileName(), installed, notes))
+        if (installBundleToDawFolder (job, bundle, name, installed, notes))
         {
             isAnyInstalled = true;
             job.announce (format + " auto-installed to DAW folder: " + installed.getFullPathName());
