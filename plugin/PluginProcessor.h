@@ -82,8 +82,8 @@ public:
     /** The current preset is that user preset from now on, by name and file. The sound stays. */
     void takeMetadataOf (const juce::ValueTree& userPreset);
 
-    /** Takes the pack's first preset and, when it has one, its interface. */
-    void loadExpansion (int index);
+    /** Takes one of the pack's presets, the first if that can't be read, and the pack's interface when it has one. */
+    void loadExpansion (int index, int presetIndex = 0);
     bool loadExpansionPreset (int index);
 
     /** Back to the plug-in's own interface and first preset. False, and nothing changes, when no pack is loaded. */
