@@ -2,6 +2,8 @@
 #include "services/GIFCheck.h"
 #include "services/PNGCheck.h"
 
+#include <thread>
+
 using juce::ByteOrder;
 
 /** By what the header says; 0 when there is none. Each scan goes over the whole picture again: a dozen is usual, and
@@ -112,4 +114,28 @@ juce::Image loadCachedPicture (const juce::File& file)
     }
 
     return image;
+}
+
+std::vector<juce::Image> loadCachedPictures (const std::vector<juce::File>& files)
+{
+    std::vector<juce::Image> pictures (files.size());
+    std::atomic<size_t> next { 0 };
+
+    const auto work = [&]
+    {
+        for (auto i = next++; i < files.size(); i = next++)
+            pictures[i] = loadCachedPicture (files[i]);
+    };
+
+    std::vector<std::thread> helpers;
+
+    for (size_t i = 1; i < juce::jmin (files.size(), (size_t) juce::SystemStats::getNumCpus()); ++i)
+        helpers.emplace_back (work);
+
+    work();
+
+    for (auto& helper : helpers)
+        helper.join();
+
+    return pictures;
 }

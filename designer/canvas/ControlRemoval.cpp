@@ -30,15 +30,13 @@ void ControlRemoval::tidy()
         return;
 
     std::set<ControlType> types;
+    const auto nodes = std::exchange (removed, {});
 
-    for (const auto& node : std::exchange (removed, {}))
-    {
+    for (const auto& node : nodes)
         if (const auto* kind = findControlKind (node))
             types.insert (kind->type);
 
-        if (node.getParent() != canvas.getGUIState()) // the same undo may have brought it back
-            images.dropUnused (node);
-    }
+    images.dropUnused (nodes);
 
     for (const auto type : types)
         controls.renumber (type);

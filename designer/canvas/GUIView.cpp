@@ -1,5 +1,6 @@
 #include "designer/canvas/GUIView.h"
 #include "designer/DesignerHost.h"
+#include "designer/controls/ControlPictures.h"
 #include "model/instrument/Catalogue.h"
 #include "model/interface/ControlBounds.h"
 #include "model/interface/TriedStates.h"
@@ -17,6 +18,8 @@ GUIView::GUIView (juce::ValueTree projectTree, juce::MidiKeyboardState* keyboard
         const AutomaticChange repairing; // a damaged project
         layers.restoreMissing();
     }
+
+    const auto decoded = pictures == LargePictures::now ? loadPictureFiles (guiState) : std::vector<juce::Image>();
 
     for (const auto& node : getControlNodes())
         controls.load (node);
