@@ -68,12 +68,12 @@ void RLookAndFeel::drawComboBox (juce::Graphics& g, int width, int height, bool,
     g.strokePath (arrow, juce::PathStrokeType (2.0f));
 }
 
-/** In one line, also in a high box. */
+/** In one line, also in a high box, and squeezed a little before it is cut. */
 static void drawBoxText (juce::Graphics& g, const juce::Label& label, const juce::String& text, float alpha)
 {
     g.setColour (label.findColour (juce::Label::textColourId).withMultipliedAlpha (alpha));
     g.setFont (label.getFont());
-    g.drawText (text, label.getBorderSize().subtractedFrom (label.getLocalBounds()), label.getJustificationType(), true);
+    g.drawFittedText (text, label.getBorderSize().subtractedFrom (label.getLocalBounds()), label.getJustificationType(), 1, 0.85f);
 }
 
 void RLookAndFeel::drawLabel (juce::Graphics& g, juce::Label& label)
@@ -89,5 +89,5 @@ void RLookAndFeel::drawComboBoxTextWhenNothingSelected (juce::Graphics& g, juce:
 
 juce::Font RLookAndFeel::getComboBoxFont (juce::ComboBox& box)
 {
-    return FontLibrary::getFont (typefaceName, getDefaultLookAndFeel().getComboBoxFont (box).getHeight());
+    return FontLibrary::getFont (typefaceName, LookAndFeel_V4::getComboBoxFont (box).getHeight());
 }

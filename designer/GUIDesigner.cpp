@@ -136,7 +136,7 @@ void GUIDesigner::fitToScreen()
 void GUIDesigner::bringIntoView()
 {
     hasUserZoomed = false;
-    setZoom (juce::jmin (zoom, getFittingZoom()));
+    setZoom (juce::jmin (1.0f, getFittingZoom()));
 }
 
 void GUIDesigner::shownOnPage()

@@ -25,10 +25,10 @@ public:
     void fitToScreen();
     void zoomBy (float factor);
 
-    /** Zooms out until all of the interface is seen, as when it is new. */
+    /** At its own size, or smaller until all of the interface is seen, as when it is new. */
     void bringIntoView();
 
-    /** For each page that shows this one: does the same until the user has chosen a zoom. */
+    /** At each change of its room: does the same until the user has chosen a zoom. */
     void shownOnPage();
 
     /** Null keeps the preset that is bound now. */

@@ -68,10 +68,6 @@ void PageSwitcher::setPage (AppNavigation::Page page)
     showRightDock();
     layOut();
     showPage(); // once it has its size
-
-    if (pages.guiDesigner != nullptr && pages.guiDesigner->isVisible())
-        pages.guiDesigner->shownOnPage();
-
     juce::NullCheckedInvocation::invoke (onPageChanged);
 }
 
@@ -171,4 +167,10 @@ void PageSwitcher::dockTabChanged (int tab)
     setPage (tab == RightDockPanel::layersTab ? AppNavigation::guiDesignerPage : (Page) tab); // the others stand in the pages' order
 }
 
-void PageSwitcher::layOut()    { layOutWindow (window.getLocalBounds(), pages, currentPage); }
+void PageSwitcher::layOut()
+{
+    layOutWindow (window.getLocalBounds(), pages, currentPage);
+
+    if (pages.guiDesigner != nullptr)
+        pages.guiDesigner->shownOnPage();
+}

@@ -361,7 +361,7 @@ void LayerPanelContent::drawRow (juce::Graphics& g, int row) const
     g.setColour (isHovered (Area::opacity) ? theme.button.withAlpha (0.3f) : juce::Colours::black.withAlpha (0.2f));
     g.fillRect (layout.opacity);
     const auto bar = layout.opacity.reduced (2);
-    g.setColour (theme.text);
+    g.setColour (theme.text.withAlpha (0.4f)); // a list of full bars would outshine the names
     g.drawRect (bar);
     g.fillRect (bar.withWidth ((int) ((float) bar.getWidth() * item.opacity)));
 }

@@ -1,5 +1,7 @@
 #include "export/dialogs/ExportForm.h"
 
+#include "widgets/dialogs/NewWindowPlace.h"
+
 ExportForm::ExportForm (const juce::String& titleText, float titleHeight, ExportPlatform exportPlatform)
     : platform (std::move (exportPlatform)), title ("title", titleText)
 {
@@ -23,7 +25,10 @@ void ExportForm::launch (std::unique_ptr<ExportForm> form, const juce::String& w
     options.dialogBackgroundColour = form->findColour (juce::ResizableWindow::backgroundColourId);
     options.useNativeTitleBar = false;
     options.content.setOwned (form.release());
-    options.launchAsync()->centreWithSize (width, height);
+
+    auto* window = options.launchAsync();
+    window->centreWithSize (width, height);
+    holdNewWindowInPlace (*window);
 }
 
 void ExportForm::paint (juce::Graphics& g)

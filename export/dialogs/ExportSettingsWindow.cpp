@@ -1,5 +1,7 @@
 #include "export/dialogs/ExportSettingsWindow.h"
 
+#include "widgets/dialogs/NewWindowPlace.h"
+
 ExportSettingsWindow::ExportSettingsWindow (juce::Component* parent, ExportContext& exportContext,
                                             const ExportPlatform& platform)
     : AlertWindow ("Build Plugin / Installer", {}, juce::MessageBoxIconType::NoIcon, parent),
@@ -23,6 +25,7 @@ ExportSettingsWindow::ExportSettingsWindow (juce::Component* parent, ExportConte
 
     setColour (textColourId, juce::Colours::white);
     setColour (outlineColourId, juce::Colour (0xff00807d));
+    holdNewWindowInPlace (*this);
 }
 
 juce::ComboBox& ExportSettingsWindow::addBox (const juce::String& name, const juce::StringArray& items, int selectedIndex)

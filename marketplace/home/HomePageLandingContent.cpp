@@ -196,10 +196,10 @@ void HomePageLandingContent::resized()
     placePair (layout.hero.reduced (18).removeFromBottom (50).reduced (0, 8), newProjectButton, 140, 10, openProjectButton, 140);
     projectList.setBounds (layout.dock.reduced (14).withTrimmedTop (62));
 
-    auto seller = layout.sellerPanel, shop = layout.shopPanel;
+    auto seller = layout.sellerPanel.reduced (14, 5), shop = layout.shopPanel.reduced (14, 5);
     placePair (seller.removeFromBottom (42).reduced (0, 5), loginButton, 118, 8, registerButton, 128);
 
-    auto block = shop.removeFromBottom (76).reduced (0, 4);
+    auto block = shop.removeFromBottom (80).reduced (0, 4);
     placePair (block.removeFromTop (32), browseSamplesButton, std::max ((block.getWidth() - 8) / 2, 96), 8, oneShotsButton, shop.getWidth());
     block.removeFromTop (8);
     expansionsButton.setBounds (block);

@@ -75,6 +75,10 @@ struct DesignerPageTests final : juce::UnitTest
             fresh.page.setSize (400, 1000); // another page's room
             fresh.page.shownOnPage();
             expectEquals (fresh.getShownArea().getWidth(), 400);
+
+            fresh.page.setSize (pageWidth, 1000);
+            fresh.page.shownOnPage();
+            expectEquals (fresh.getShownArea().getWidth(), shownWidth);
         }
     }
 

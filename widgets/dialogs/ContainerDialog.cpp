@@ -1,5 +1,6 @@
 #include "widgets/dialogs/ContainerDialog.h"
 
+#include "widgets/dialogs/NewWindowPlace.h"
 #include "widgets/themes/Palette.h"
 
 ContainerDialog::ContainerDialog (const juce::String& title, std::unique_ptr<juce::Component> sizedContent)
@@ -9,6 +10,7 @@ ContainerDialog::ContainerDialog (const juce::String& title, std::unique_ptr<juc
     setContentOwned (sizedContent.release(), true);
     setResizable (false, false);
     centreWithSize (getWidth(), getHeight());
+    holdNewWindowInPlace (*this);
 }
 
 void ContainerDialog::styleTitle (juce::Label& label)

@@ -1,6 +1,6 @@
 #pragma once
 
-/** A window of fixed size that edits a container. Closing it only hides it. */
+/** A window of the size of its content. Closing it only hides it. */
 class ContainerDialog : public juce::DialogWindow
 {
 public:

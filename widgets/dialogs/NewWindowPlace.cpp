@@ -13,8 +13,11 @@ namespace
         void componentMovedOrResized (juce::Component& window, bool, bool) override
         {
             const auto hasGrown = window.getWidth() > place.getWidth() || window.getHeight() > place.getHeight(); // tiled, or maximised
+            const auto hasShrunk = ! hasGrown && (window.getWidth() < place.getWidth() || window.getHeight() < place.getHeight());
+            const auto* withEdges = dynamic_cast<juce::ResizableWindow*> (&window);
+            const auto mayShrink = withEdges != nullptr && withEdges->isResizable();
 
-            if (! window.getPosition().isOrigin() || hasGrown || window.isMouseButtonDown (true))
+            if (hasGrown || window.isMouseButtonDown (true) || ! (window.getPosition().isOrigin() || (hasShrunk && ! mayShrink)))
                 place = window.getBounds();
             else if (juce::Time::getMillisecondCounter() - birthMs < holdMs)
                 window.setBounds (place);

@@ -54,6 +54,7 @@ CustomLookAndFeel::CustomLookAndFeel()
              { PopupMenu::highlightedBackgroundColourId, sectionHeader },
              { PopupMenu::highlightedTextColourId, accent },
              { Label::textColourId, textSecondary },
+             { ScrollBar::thumbColourId, controlBorder.brighter (0.2f) },
              { Slider::thumbColourId, accent },
              { Slider::trackColourId, controlBg },
              { TextButton::buttonColourId, controlBg },
@@ -132,7 +133,7 @@ void CustomLookAndFeel::drawPopupMenuBackground (Graphics& g, int width, int hei
     g.drawRect (0, 0, width, height);
 }
 
-void CustomLookAndFeel::drawPopupMenuItem (Graphics& g, const Rectangle<int>& area, bool isSeparator, bool isActive, bool isHighlighted, bool isTicked, bool,
+void CustomLookAndFeel::drawPopupMenuItem (Graphics& g, const Rectangle<int>& area, bool isSeparator, bool isActive, bool isHighlighted, bool isTicked, bool hasSubMenu,
                                            const String& text, const String&, const Drawable*, const Colour*)
 {
     using namespace DarkColors;
@@ -140,7 +141,7 @@ void CustomLookAndFeel::drawPopupMenuItem (Graphics& g, const Rectangle<int>& ar
     if (isSeparator)
     {
         g.setColour (border);
-        g.fillRect (area.getX() + 5, area.getY(), jmax (area.getWidth() - 10, 0), 1);
+        g.fillRect (area.getX() + 5, area.getCentreY(), jmax (area.getWidth() - 10, 0), 1);
         return;
     }
 
@@ -164,6 +165,20 @@ void CustomLookAndFeel::drawPopupMenuItem (Graphics& g, const Rectangle<int>& ar
         g.setColour (accent);
         g.fillEllipse ((float) (area.getRight() - area.getHeight() + 6), (float) (area.getY() + 6), diameter, diameter);
     }
+    else if (hasSubMenu)
+    {
+        const auto left = (float) area.getRight() - 15.0f, middle = (float) area.getCentreY();
+        Path arrow;
+        arrow.addTriangle (left, middle - 4.0f, left, middle + 4.0f, left + 5.0f, middle);
+        g.fillPath (arrow);
+    }
+}
+
+void CustomLookAndFeel::drawPopupMenuSectionHeader (Graphics& g, const Rectangle<int>& area, const String& title)
+{
+    g.setColour (DarkColors::textMuted);
+    g.setFont (FontOptions (12.0f, Font::bold));
+    g.drawText (title, area.reduced (10, 0), Justification::centredLeft);
 }
 
 void CustomLookAndFeel::drawComboBox (Graphics& g, int width, int height, bool isButtonDown, int, int, int, int, ComboBox&)

@@ -24,7 +24,9 @@ public:
     void drawPopupMenuBackground (Graphics&, int width, int height) override;
     void drawPopupMenuItem (Graphics&, const Rectangle<int>&, bool isSeparator, bool isActive, bool isHighlighted, bool isTicked, bool hasSubMenu,
                             const String& text, const String& shortcut, const Drawable* icon, const Colour*) override;
+    void drawPopupMenuSectionHeader (Graphics&, const Rectangle<int>&, const String& title) override;
     void drawComboBox (Graphics&, int width, int height, bool isButtonDown, int, int, int, int, ComboBox&) override;
+    Font getComboBoxFont (ComboBox&) override    { return FontOptions (14.0f); }
 
     /** No slider shows its value as text. */
     Slider::SliderLayout getSliderLayout (Slider&) override;

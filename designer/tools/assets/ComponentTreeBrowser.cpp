@@ -40,7 +40,9 @@ namespace
             const auto& theme = ThemeManager::getInstance().getCurrentTheme();
             const auto left = isCategory() ? 8 : 18;
 
-            g.fillAll (theme.panel.withAlpha (isSelected() ? 0.85f : 0.4f));
+            if (isSelected())
+                g.fillAll (theme.accent.withAlpha (0.25f));
+
             g.setColour (theme.text);
             g.setFont (isCategory() ? 14.0f : 13.0f);
             g.drawText (name, left, 0, width - left, height, juce::Justification::centredLeft, true);

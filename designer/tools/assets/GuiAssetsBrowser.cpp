@@ -45,7 +45,7 @@ void GuiAssetsBrowser::themeChanged()
     auto& bar = tabs.getTabbedButtonBar();
     bar.setColour (juce::TabbedButtonBar::tabOutlineColourId, theme.accent.withAlpha (0.5f));
     bar.setColour (juce::TabbedButtonBar::tabTextColourId, theme.text.withAlpha (0.7f));
-    bar.setColour (juce::TabbedButtonBar::frontTextColourId, theme.text);
+    bar.setColour (juce::TabbedButtonBar::frontTextColourId, ThemeManager::getInstance().isDarkMode() ? theme.accent : theme.text);
     repaint();
 }
 

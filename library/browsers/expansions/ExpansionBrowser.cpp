@@ -9,7 +9,7 @@
 #include "projects/InterfaceAssets.h"
 #include "services/FolderOpening.h"
 #include "services/PictureFiles.h"
-#include "widgets/themes/Palette.h"
+#include "widgets/dialogs/ContainerDialog.h"
 
 using Icon = juce::MessageBoxIconType;
 
@@ -147,15 +147,8 @@ void ExpansionBrowser::refresh()
 void ExpansionBrowser::openDialog (const juce::String& dialogTitle, std::unique_ptr<juce::Component> content)
 {
     dialog.deleteAndZero();
-
-    juce::DialogWindow::LaunchOptions options;
-    options.dialogTitle = dialogTitle;
-    options.dialogBackgroundColour = DarkColors::controlBg;
-    options.content.setOwned (content.release());
-    options.componentToCentreAround = this;
-    options.resizable = false;
-
-    dialog = options.create();
+    dialog = new ContainerDialog (dialogTitle, std::move (content));
+    dialog->centreAroundComponent (this, dialog->getWidth(), dialog->getHeight());
     dialog->setWantsKeyboardFocus (false); // so it goes on to the first field
     dialog->enterModalState (true, nullptr, true);
 }
