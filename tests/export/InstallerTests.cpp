@@ -332,7 +332,7 @@ private:
             expectHas (hanging.getDetails(), "Installer builder timed out.");
         }
 
-        beginTest ("Cancel ends the builder with all that it has started, and nothing is published");
+        beginTest ("Cancel ends the builder with all that it has started, and nothing is installed or published");
 
         sleeperFile.deleteFile();
         TestMarketplace market (TestServer::Reply { 200, "{}" });
@@ -340,11 +340,21 @@ private:
         market.settings.save();
 
         {
+            const std::vector installed { system.platform.vst3Folders[0].getChildFile ("Echo.vst3/Contents/MacOS/Echo"),
+                                          FileUtil::getPluginAppDataDir ("Acme", "Echo").getChildFile ("PluginData.rom") };
+
+            for (const auto& file : installed)
+                expect (file.existsAsFile() && file.replaceWithText ("older"));
+
             Export cancelled (system.platform);
             cancelled.start (createSampledProject(), "FX Plugin", "Echo", 1);
             expect (runMessagesUntil ([&] { return sleeperFile.exists(); }) && ! isSleeperGone());
             expect (ExportRun::press ("Cancel") && cancelled.manager.getState() == ExportState::idle);
             expect (runMessagesUntil (isSleeperGone));
+            expect (runMessagesUntil ([&] { return ! cancelled.folder.getChildFile (".Echo.vst3.older").exists(); }));
+
+            for (const auto& file : installed)
+                expectEquals (file.loadFileAsString(), juce::String ("older"));
         }
 
         expect (market.server.getRequests().empty());
