@@ -4,6 +4,7 @@
 #include "model/IDs.h"
 #include "model/instrument/TestValues.h"
 #include "model/interface/ControlKinds.h"
+#include "model/interface/TriedStates.h"
 #include "services/FileUtil.h"
 #include "services/PictureFiles.h"
 #include "services/TreeFiles.h"
@@ -161,6 +162,7 @@ juce::ValueTree createSelfContainedCopy (juce::ValueTree project)
 
     auto copy = project.createCopy();
     removeTestValues (copy);
+    returnToNotedStates (copy.getChildWithName (IDs::GUI));
 
     if (auto gui = copy.getChildWithName (IDs::GUI); gui.isValid())
         FontLibrary::embedFontsToValueTree (gui);

@@ -2,6 +2,7 @@
 #include "designer/DesignerHost.h"
 #include "model/instrument/Catalogue.h"
 #include "model/interface/ControlBounds.h"
+#include "model/interface/TriedStates.h"
 #include "services/AutomaticChange.h"
 #include "services/RUndoManager.h"
 
@@ -38,6 +39,7 @@ GUIView::~GUIView()
         undoManager->removeChangeListener (this);
 
     guiState.removeListener (this);
+    returnToNotedStates (guiState);
     controls.clear();
 }
 
@@ -195,10 +197,17 @@ void GUIView::applyModes (DesignControl& control) const
 
 void GUIView::updateModes()
 {
+    const Pause pause (visibility);
+
+    if (previewModeOn || testModeOn)
+        noteStates (guiState);
+    else
+        returnToNotedStates (guiState);
+
     for (const auto& control : controls.getAll())
         applyModes (*control);
 
-    updateComponentVisibility(); // controls on locked layers take the mouse only while the interface is tried out
+    visibility.changed(); // controls on locked layers take the mouse only while the interface is tried out
     repaint();
 }
 
@@ -234,6 +243,9 @@ void GUIView::valueTreePropertyChanged (juce::ValueTree& node, const juce::Ident
     }
 
     const auto* kind = node.getParent() == guiState ? findControlKind (node) : nullptr;
+
+    if (kind != nullptr && ! AutomaticChange::isUnderway())
+        dropNotedState (node, property);
 
     // numbers show nowhere
     if (property == IDs::compIndex || property == IDs::suppressComponentValueCallback || (kind != nullptr && property == kind->indexProperty))

@@ -2,6 +2,7 @@
 
 #include "export/ExportDestination.h"
 #include "export/FileCopy.h"
+#include "export/bundle/PluginInstall.h"
 #include "export/bundle/ShippedProject.h"
 #include "export/bundle/WindowsPackage.h"
 #include "export/container/MonolithWriter.h"
@@ -155,11 +156,18 @@ bool ResourceExportThread::runInstallerRoute()
     if (threadShouldExit())
         return false;
 
-    setStatus (publishPackage(), 1.0);
+    const auto outcome = publishPackage();
 
     if (threadShouldExit())
         return false;
 
+    setStatus ("Installing the plug-in...", 0.98);
+
+    if (! installExportedPlugins (job))
+        return false;
+
+    removeReplacedExport (*context);
+    setStatus (outcome, 1.0);
     writeFinalReport();
     return true;
 }
