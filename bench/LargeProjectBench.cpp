@@ -3,6 +3,7 @@
 #include "library/templates/NewProjects.h"
 #include "model/instrument/DefaultTrees.h"
 #include "model/interface/InterfaceTree.h"
+#include "projects/InterfaceAssets.h"
 #include "services/TreeFiles.h"
 #include "tests/support/Messages.h"
 
@@ -19,17 +20,26 @@ const int numSamples = isFullSize ? 5000 : 100, numFrames = 168'000;
 
 constexpr double bytesPerMegabyte = 1024.0 * 1024.0;
 
-/** Two projects and their files, made once. */
-struct Files
+/** Two projects and their files, each made when a measure first asks for it. */
+class Files
 {
-    Files()
+public:
+    ~Files()    { folder.deleteRecursively(); }
+
+    static juce::File getInterface()
     {
-        folder.createDirectory();
-        writeInterface();
-        writeInstrument();
+        static const auto file = get().writeInterface();
+        return file;
     }
 
-    ~Files()    { folder.deleteRecursively(); }
+    static juce::File getInstrument()
+    {
+        static const auto file = get().writeInstrument();
+        return file;
+    }
+
+private:
+    Files()    { folder.createDirectory(); }
 
     static const Files& get()
     {
@@ -37,10 +47,6 @@ struct Files
         return files;
     }
 
-    const juce::File folder = juce::File::createTempFile ("projects"),
-                     interfaceProject = folder.getChildFile ("Interface.vntrl"), sampledProject = folder.getChildFile ("Samples.vntrl");
-
-private:
     /** Noise, which takes as much room as a photograph. */
     juce::File writePicture (int number) const
     {
@@ -60,7 +66,7 @@ private:
         return file;
     }
 
-    void writeInterface() const
+    juce::File writeInterface() const
     {
         auto project = createBlankAppState();
         auto gui = project.getChildWithName (IDs::GUI);
@@ -86,10 +92,11 @@ private:
             gui.appendChild (control.setProperty (IDs::layerID, "layer " + juce::String (i % numLayers), nullptr), nullptr);
         }
 
-        saveValueTree (project, interfaceProject);
+        embedInterfaceImages (project); // as the program saves it
+        return save (project, "Interface.vntrl");
     }
 
-    void writeInstrument() const
+    juce::File writeInstrument() const
     {
         juce::AudioBuffer<float> noise (2, numFrames);
         juce::Random random (1);
@@ -115,8 +122,17 @@ private:
             layer.appendChild (createSampleState (file, i % 128, { i % 128, i % 128 }, { 0, 127 }), nullptr);
         }
 
-        saveValueTree (project, sampledProject);
+        return save (project, "Samples.vntrl");
     }
+
+    juce::File save (const juce::ValueTree& project, const juce::String& name) const
+    {
+        const auto file = folder.getChildFile (name);
+        saveValueTree (project, file);
+        return file;
+    }
+
+    const juce::File folder = juce::File::createTempFile ("projects");
 };
 
 struct Program
@@ -166,12 +182,12 @@ struct Program
 
 struct ProgramWithInterface : Program
 {
-    ProgramWithInterface()    { open (Files::get().interfaceProject); }
+    ProgramWithInterface()    { open (Files::getInterface()); }
 };
 
-double openInterface()    { return Program().open (Files::get().interfaceProject); }
+double openInterface()    { return Program().open (Files::getInterface()); }
 double leaveInterface()   { return ProgramWithInterface().close(); }
-double openSamples()      { return Program().open (Files::get().sampledProject); }
+double openSamples()      { return Program().open (Files::getInstrument()); }
 
 double paste()
 {
@@ -234,7 +250,7 @@ double keepAfterClosing()
 {
     Program program;
     const auto before = Benchmark::residentBytes();
-    program.open (Files::get().sampledProject);
+    program.open (Files::getInstrument());
     runMessagesUntil ([&] { return Benchmark::residentBytes() > before + 0.95 * sizeof (float) * 2 * numFrames * numSamples; }, 60000);
     runMessages (500);
     program.close();

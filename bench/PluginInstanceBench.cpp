@@ -1,10 +1,12 @@
 #include "bench/Bench.h"
+#include "library/templates/ProfessionalTemplates.h"
 #include "model/IDs.h"
 #include "model/interface/InterfaceTree.h"
 #include "projects/InterfaceAssets.h"
 #include "resources/DefaultAssets.h"
 #include "services/FileUtil.h"
 #include "services/PictureFiles.h"
+#include "services/TreeFiles.h"
 #include "tests/support/TestBundle.h"
 
 namespace
@@ -36,7 +38,13 @@ ExportContext createFilmStripProject (const juce::File& folder)
 /** A host that has one instance of that bundle. */
 struct Host
 {
-    Host()    { addInstance(); }
+    Host() : Host (createFilmStripProject) {}
+
+    explicit Host (const std::function<ExportContext (const juce::File& folder)>& createProject)
+        : bundle (home.folder, "Bundle", createProject (home.folder))
+    {
+        addInstance();
+    }
 
     void addInstance()
     {
@@ -49,7 +57,7 @@ struct Host
     }
 
     const ScopedHome home;
-    const TestBundle bundle { home.folder, "Strips", createFilmStripProject (home.folder) };
+    const TestBundle bundle;
     const juce::PluginDescription description = bundle.describe();
     juce::VST3PluginFormat format;
     std::vector<std::unique_ptr<juce::AudioPluginInstance>> instances;
@@ -79,15 +87,40 @@ double measureMemory()
 }
 
 /** Until the host has it. Its pictures may still be on their way. */
+double openFirstWindow (Host& host)
+{
+    std::unique_ptr<juce::AudioProcessorEditor> editor;
+    return Benchmark::milliseconds (1, [&] { editor.reset (host.instances.front()->createEditorIfNeeded()); });
+}
+
 double measureFirstWindow()
 {
     Host host;
-    std::unique_ptr<juce::AudioProcessorEditor> editor;
-    return Benchmark::milliseconds (1, [&] { editor.reset (host.instances.front()->createEditorIfNeeded()); });
+    return openFirstWindow (host);
+}
+
+/** The slowest of the project templates. */
+double measureTemplates()
+{
+    auto slowest = 0.0;
+
+    for (const auto* name : { "Vantrel Synth Template", "Vantrel FX Showcase", "Vantrel EQ Mastering Showcase", "Vantrel Advanced EQ Lab", "Default" })
+    {
+        Host host ([name] (const juce::File&)
+        {
+            ensureProfessionalTemplates();
+            return std::move (*ExportContext::createFor (loadValueTree (FileUtil::getProjectTemplatesDirectory().getChildFile (name + juce::String (".vntrl")))));
+        });
+
+        slowest = juce::jmax (slowest, openFirstWindow (host));
+    }
+
+    return slowest;
 }
 
 Benchmark instance { "plugin/instance", "ms", measureTime, 3 };
 Benchmark memory { "plugin/instance-memory", "MB", measureMemory, 1 };
 Benchmark firstWindow { "plugin/first-window", "ms", measureFirstWindow, 3 };
+Benchmark templates { "plugin/first-template-window", "ms", measureTemplates, 3 };
 
 } // namespace

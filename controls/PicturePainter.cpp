@@ -26,16 +26,29 @@ namespace
         }
     }
 
-    /** Exact and many times as fast as the general way below. */
+    /** Pixels with alpha, whatever the picture holds. */
+    const juce::uint32* getLine (const juce::Image::BitmapData& data, int y, std::vector<juce::uint32>& converted)
+    {
+        if (data.pixelFormat == juce::Image::ARGB)
+            return reinterpret_cast<const juce::uint32*> (data.getLinePointer (y));
+
+        const auto* pixels = reinterpret_cast<const juce::PixelRGB*> (data.getLinePointer (y));
+        converted.resize ((size_t) data.width);
+        std::transform (pixels, pixels + data.width, converted.begin(), [] (const auto& pixel) { return pixel.getNativeARGB(); });
+        return converted.data();
+    }
+
+    /** Exact and many times as fast as the general way below. The picture is ARGB or RGB. */
     juce::Image reduceByHalf (const juce::Image& source)
     {
         juce::Image result (juce::Image::ARGB, source.getWidth() / 2, source.getHeight() / 2, false, juce::SoftwareImageType());
         const juce::Image::BitmapData from (source, juce::Image::BitmapData::readOnly);
         juce::Image::BitmapData to (result, juce::Image::BitmapData::writeOnly);
-        const auto getLine = [] (const juce::Image::BitmapData& data, int y) { return reinterpret_cast<juce::uint32*> (data.getLinePointer (y)); };
+        std::vector<juce::uint32> upper, lower;
 
         for (int y = 0; y < to.height; ++y)
-            averageLines (getLine (from, 2 * y), getLine (from, 2 * y + 1), getLine (to, y), (size_t) to.width);
+            averageLines (getLine (from, 2 * y, upper), getLine (from, 2 * y + 1, lower),
+                          reinterpret_cast<juce::uint32*> (to.getLinePointer (y)), (size_t) to.width);
 
         return result;
     }
@@ -43,11 +56,13 @@ namespace
     /** The mean of all pixels that fall onto each new one; sizes must not grow. */
     juce::Image reduceByArea (const juce::Image& source, int width, int height)
     {
-        auto original = source.convertedToFormat (juce::Image::ARGB);
+        auto original = source.getFormat() == juce::Image::RGB ? source : source.convertedToFormat (juce::Image::ARGB);
 
         while (original.getWidth() % 2 == 0 && original.getHeight() % 2 == 0
                 && original.getWidth() >= 2 * width && original.getHeight() >= 2 * height)
             original = reduceByHalf (original);
+
+        original = original.convertedToFormat (juce::Image::ARGB); // after that: a large picture takes long
 
         if (original.getWidth() == width && original.getHeight() == height)
             return original;

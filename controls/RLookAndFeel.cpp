@@ -68,14 +68,23 @@ void RLookAndFeel::drawComboBox (juce::Graphics& g, int width, int height, bool,
     g.strokePath (arrow, juce::PathStrokeType (2.0f));
 }
 
-/** One line, also in a high box: a label wraps and squeezes what is too long for it. */
-void RLookAndFeel::positionComboBoxText (juce::ComboBox& box, juce::Label& label)
+/** In one line, also in a high box, and squeezed a little before it is cut. */
+static void drawBoxText (juce::Graphics& g, const juce::Label& label, const juce::String& text, float alpha)
 {
-    LookAndFeel_V4::positionComboBoxText (box, label);
-    label.setMinimumHorizontalScale (0.85f);
+    g.setColour (label.findColour (juce::Label::textColourId).withMultipliedAlpha (alpha));
+    g.setFont (label.getFont());
+    g.drawFittedText (text, label.getBorderSize().subtractedFrom (label.getLocalBounds()), label.getJustificationType(), 1, 0.85f);
+}
 
-    const auto lineHeight = (int) std::ceil (label.getFont().getHeight()) + label.getBorderSize().getTopAndBottom();
-    label.setBounds (label.getBounds().withSizeKeepingCentre (label.getWidth(), juce::jmin (label.getHeight(), lineHeight)));
+void RLookAndFeel::drawLabel (juce::Graphics& g, juce::Label& label)
+{
+    const auto shorter = getBoxText != nullptr ? getBoxText() : juce::String();
+    drawBoxText (g, label, shorter.isNotEmpty() ? shorter : label.getText(), label.isEnabled() ? 1.0f : 0.5f);
+}
+
+void RLookAndFeel::drawComboBoxTextWhenNothingSelected (juce::Graphics& g, juce::ComboBox& box, juce::Label& label)
+{
+    drawBoxText (g, label, box.getTextWhenNothingSelected(), 0.7f);
 }
 
 juce::Font RLookAndFeel::getComboBoxFont (juce::ComboBox& box)

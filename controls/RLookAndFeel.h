@@ -12,7 +12,11 @@ public:
     void drawComboBox (juce::Graphics&, int width, int height, bool isButtonDown, int buttonX, int buttonY,
                        int buttonW, int buttonH, juce::ComboBox&) override;
     juce::Font getComboBoxFont (juce::ComboBox&) override;
-    void positionComboBoxText (juce::ComboBox&, juce::Label&) override;
+    void drawLabel (juce::Graphics&, juce::Label&) override;
+    void drawComboBoxTextWhenNothingSelected (juce::Graphics&, juce::ComboBox&, juce::Label&) override;
+
+    /** For a box that shows the chosen item shorter than the menu does. An empty text is the item's own. */
+    std::function<juce::String()> getBoxText;
 
     juce::String typefaceName = "Arial";
     juce::Colour popupBackgroundColour { 0xff151515 },

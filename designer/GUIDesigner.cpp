@@ -213,7 +213,7 @@ bool GUIDesigner::nudge (juce::Point<int> direction)
     return true;
 }
 
-void GUIDesigner::duplicateCurrentlySelectedAsset()    { canvas.duplicateCompAtIndex (getSelectedCompIndex()); }
+void GUIDesigner::duplicateCurrentlySelectedAsset()    { canvas.duplicateSelectedComponents(); }
 
 //==============================================================================
 void GUIDesigner::setCurrentPreset (PresetParameters* preset)

@@ -292,6 +292,7 @@ void SnapshotPublisher::followCurrentPreset()
         return;
 
     takeFiles (loader.take (true)); // the new preset's come first
+    std::erase_if (files, [] (const auto& file) { return file.second.isLeftOut; }); // there may be room beside its own
 
     if (preset != nullptr)
         preset->removeListener (this);

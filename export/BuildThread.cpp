@@ -92,7 +92,10 @@ bool BuildThread::buildFromSource()
         report ({ ExportState::building, status, juce::jlimit (0.0, 1.0, (double) fraction) });
     };
 
-    if (exporter.exportPlugin (CompileExporter::ExportConfig::createFor (*context)))
+    auto config = CompileExporter::ExportConfig::createFor (*context);
+    config.installs = false; // not before all else is done
+
+    if (exporter.exportPlugin (config))
     {
         job.report (platform.getBundleSystem() + juce::String (" capsule cleared for orbit"));
         return true;

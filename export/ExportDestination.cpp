@@ -52,12 +52,22 @@ std::vector<juce::File> getProducts (const ExportContext& context)
     return products;
 }
 
-/** Hidden files aside: systems leave some of their own. */
+/** Where an older export waits until it is known how this one ends. Hosts pass over hidden files. */
+juce::File getOlder (const juce::File& item)    { return item.getSiblingFile ("." + item.getFileName() + ".older"); }
+
+juce::String describeObstacle (const juce::File& item, const juce::String& label)
+{
+    return "Destination already contains " + label
+         + " and Vantrel could not replace it. Close any DAW/plugin scanner using it, "
+           "delete it manually, or choose a different plugin name/folder:\n" + item.getFullPathName();
+}
+
+/** True also when there is no such folder. Hidden files aside: systems leave some of their own. */
 bool holdsOnlyContainer (const juce::File& folder)
 {
     const auto children = folder.findChildFiles (juce::File::findFilesAndDirectories, false);
 
-    return folder.isDirectory() && std::all_of (children.begin(), children.end(), [] (const auto& child)
+    return ! folder.existsAsFile() && std::all_of (children.begin(), children.end(), [] (const auto& child)
     {
         return child.existsAsFile() && (child.isHidden() || child.getFileName() == Monolith::fileName);
     });
@@ -94,7 +104,7 @@ juce::Array<juce::File> findBundlesOfOtherProjects (const ExportContext& context
     return found;
 }
 
-bool prepareDestinationForExport (const ExportContext& context, const ExportPlatform& platform, RMemoryLog& log,
+bool prepareDestinationForExport (const ExportContext& context, const ExportPlatform& platform,
                                   juce::String& errorText)
 {
     const auto& folder = context.outputDirectory;
@@ -129,39 +139,62 @@ bool prepareDestinationForExport (const ExportContext& context, const ExportPlat
         return false;
     }
 
-    if (const auto data = getDataFolder (context); data.exists() && ! holdsOnlyContainer (data))
+    if (const auto data = getDataFolder (context); ! holdsOnlyContainer (data))
     {
         errorText = "The export would replace " + data.getFileName() + ", which holds other files. Nothing was "
                     "deleted. Please choose another plugin name or folder:\n" + data.getFullPathName();
         return false;
     }
 
-    for (const auto& item : getProducts (context))
+    const auto products = getProducts (context);
+    const auto obstacle = std::find_if (products.begin(), products.end(), [&errorText] (const auto& item)
     {
-        if (! removeExistingExportItem (item, item.getFileName(), errorText))
-            return false;
+        bringBackOlder (item); // if the program ended in the middle of an export
+        return ! setAside (item, errorText);
+    });
 
-        if (item.exists())
-            log.message ("Export", "Destination item could not be removed: " + item.getFullPathName());
-    }
+    if (obstacle == products.end())
+        return true;
 
-    return true;
+    std::for_each (products.begin(), obstacle, bringBackOlder);
+    return false;
 }
 
 void removeUnfinishedExport (const ExportContext& context)
 {
     for (const auto& item : getProducts (context))
-        if (item != getDataFolder (context) || holdsOnlyContainer (item))
-            item.deleteRecursively (false);
+        if ((item != getDataFolder (context) || holdsOnlyContainer (item)) && item.deleteRecursively (false))
+            bringBackOlder (item);
 }
+
+void removeReplacedExport (const ExportContext& context)
+{
+    for (const auto& item : getProducts (context))
+        deleteOlder (item);
+}
+
+bool setAside (const juce::File& item, juce::String& errorText)
+{
+    if (! item.exists() || (getOlder (item).deleteRecursively (false) && item.moveFileTo (getOlder (item))))
+        return true;
+
+    errorText = describeObstacle (item, item.getFileName());
+    return false;
+}
+
+void bringBackOlder (const juce::File& item)
+{
+    if (getOlder (item).exists() && item.deleteRecursively (false))
+        getOlder (item).moveFileTo (item);
+}
+
+void deleteOlder (const juce::File& item)    { getOlder (item).deleteRecursively (false); }
 
 bool removeExistingExportItem (const juce::File& item, const juce::String& label, juce::String& errorText)
 {
     if (item.deleteRecursively (false) || ! item.exists())
         return true;
 
-    errorText = "Destination already contains " + label
-              + " and Vantrel could not replace it. Close any DAW/plugin scanner using it, "
-                "delete it manually, or choose a different plugin name/folder:\n" + item.getFullPathName();
+    errorText = describeObstacle (item, label);
     return false;
 }

@@ -190,7 +190,7 @@ void ExportManager::buildInstaller()
     showStatusWindow();
     juce::String error;
 
-    if (! prepareDestinationForExport (*context, platform, exportLog, error))
+    if (! prepareDestinationForExport (*context, platform, error))
     {
         fail (error);
         return;
@@ -253,12 +253,15 @@ void ExportManager::startBuild()
         log ("CobaltForge publish-on-export: enabled");
 
     buildThread = std::make_unique<BuildThread> (context, platform, exportLog,
-        [manager = juce::WeakReference<ExportManager> (this), run = runNumber] (const BuildThread::Report& report)
+        [manager = juce::WeakReference<ExportManager> (this), run = runNumber, built = context]
+        (const BuildThread::Report& report)
     {
-        juce::MessageManager::callAsync ([manager, run, report]
+        juce::MessageManager::callAsync ([manager, run, built, report]
         {
             if (manager != nullptr && manager->runNumber == run)
                 manager->buildReported (report);
+            else if (report.state == ExportState::resources)
+                removeUnfinishedExport (*built); // cancelled when the build thread had just ended
         });
     });
 

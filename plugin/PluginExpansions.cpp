@@ -10,7 +10,7 @@ static juce::ValueTree withSamplesOf (const Expansion& pack, const juce::ValueTr
     return preset;
 }
 
-void ExportedPluginProcessor::loadExpansion (int index)
+void ExportedPluginProcessor::loadExpansion (int index, int presetIndex)
 {
     takeExpansion (index);
     const auto* expansion = expansionManager.getExpansion (index);
@@ -19,8 +19,10 @@ void ExportedPluginProcessor::loadExpansion (int index)
         return;
 
     const auto numFiles = expansion->getPresetFiles().size();
+    auto isLoaded = loadExpansionPreset (presetIndex);
 
-    for (int i = 0; i < numFiles && ! loadExpansionPreset (i); ++i) {} // past files that can't be read
+    for (int i = 0; i < numFiles && ! isLoaded; ++i) // past files that can't be read
+        isLoaded = loadExpansionPreset (i);
 
     sendChangeMessage(); // also for a pack without presets
     markSessionChanged();

@@ -82,8 +82,8 @@ public:
     /** The current preset is that user preset from now on, by name and file. The sound stays. */
     void takeMetadataOf (const juce::ValueTree& userPreset);
 
-    /** Takes the pack's first preset and, when it has one, its interface. */
-    void loadExpansion (int index);
+    /** Takes one of the pack's presets, the first if that can't be read, and the pack's interface when it has one. */
+    void loadExpansion (int index, int presetIndex = 0);
     bool loadExpansionPreset (int index);
 
     /** Back to the plug-in's own interface and first preset. False, and nothing changes, when no pack is loaded. */
@@ -135,6 +135,7 @@ private:
     void takeOpenedSession();
     void selectExpansionOfSession (const juce::String& folderName);
     void markSessionChanged();
+    void freeOldSound();
     void handleAsyncUpdate() override;
     void timerCallback() override;
     void process (juce::AudioBuffer<float>&, const juce::MidiBuffer&, bool isBypassed) noexcept;
@@ -151,7 +152,7 @@ private:
     juce::ValueTree currentPresetState;
     juce::String expansionFolderName; // of the selected pack, whose index changes when packs come and go
     juce::ValueTree openedSession;    // sounds already, but the message thread hasn't taken it over yet
-    std::atomic<bool> hasSessionChanged { false };
+    std::atomic<bool> hasSessionChanged { true }; // the host hasn't been told; in the constructor nobody has to be
 
     std::atomic<bool> wasInterrupted { false }; // what the effects and notes still hold is old sound
 

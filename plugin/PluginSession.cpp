@@ -55,10 +55,11 @@ void ExportedPluginProcessor::setStateInformation (const void* data, int size)
         sound->load (session.getChild (0));
     }
 
-    if (juce::MessageManager::existsAndIsLockedByCurrentThread())
-        takeOpenedSession();
-    else
-        triggerAsyncUpdate();
+    if (! juce::MessageManager::existsAndIsLockedByCurrentThread())
+        return triggerAsyncUpdate();
+
+    takeOpenedSession();
+    freeOldSound();
 }
 
 void ExportedPluginProcessor::takeOpenedSession()
@@ -110,8 +111,8 @@ void ExportedPluginProcessor::selectExpansionOfSession (const juce::String& fold
 /** The host is told afterwards, as it may ask for the state at once, and once for many changes. */
 void ExportedPluginProcessor::markSessionChanged()
 {
-    hasSessionChanged = true;
-    triggerAsyncUpdate();
+    if (! hasSessionChanged.exchange (true))
+        triggerAsyncUpdate();
 }
 
 void ExportedPluginProcessor::handleAsyncUpdate()
@@ -121,8 +122,13 @@ void ExportedPluginProcessor::handleAsyncUpdate()
     if (hasSessionChanged.exchange (false))
         updateHostDisplay (ChangeDetails().withNonParameterStateChanged (true));
 
-    // What the old sound needed is freed when its last note has ended. No timer runs otherwise: many hosts crash when a
-    // plug-in goes while one of its messages is on its way.
+    freeOldSound();
+}
+
+/** What it needed goes when its last note has ended. No timer runs otherwise: many hosts crash when a plug-in goes while
+    one of its messages is on its way. */
+void ExportedPluginProcessor::freeOldSound()
+{
     if (followAudioThread())
         startTimer (500);
 }

@@ -4,6 +4,7 @@
 #include "library/expansions/PackPaths.h"
 #include "library/templates/PresetList.h"
 #include "model/instrument/TestValues.h"
+#include "model/interface/TriedStates.h"
 #include "projects/InterfaceAssets.h"
 #include "projects/ProjectSaving.h"
 #include "projects/ProjectTree.h"
@@ -197,6 +198,7 @@ bool ExpansionRuntime::applyExpansionRuntime (const Expansion* pack)
     {
         embedInterfaceImages (next); // no save reaches the interface while it waits
         removeTestValues (next);     // nor the end of a test its presets
+        returnToNotedStates (next.getChildWithName (IDs::GUI));
         captureBaseStateForExpansionRuntime (next);
         replaceInstrumentPresetsFromExpansion (next, *pack);
         replaceGUIFromExpansion (next, *pack);

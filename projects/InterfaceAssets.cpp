@@ -4,11 +4,13 @@
 #include "model/IDs.h"
 #include "model/instrument/TestValues.h"
 #include "model/interface/ControlKinds.h"
+#include "model/interface/TriedStates.h"
 #include "services/FileUtil.h"
 #include "services/PictureFiles.h"
 #include "services/TreeFiles.h"
 #include "services/XmlNames.h"
 
+#include <filesystem>
 #include <map>
 
 namespace
@@ -46,11 +48,64 @@ namespace
                 collectImages (child, embedded, images);
     }
 
+    size_t getHash (const juce::String& text)    { return std::hash<std::string_view>() (text.toRawUTF8()); }
+
+    /** The hashes of the texts that picture files became. The next save finds the texts in the project, instead of reading every
+        file anew. Any thread.
+    */
+    class KnownFiles
+    {
+    public:
+        struct Version
+        {
+            explicit Version (const juce::File& file)
+            {
+                const std::filesystem::path path { (const char8_t*) file.getFullPathName().toRawUTF8() };
+                std::error_code error;
+                time = std::filesystem::last_write_time (path, error);
+                size = std::filesystem::file_size (path, error);
+            }
+
+            /** What has just been written can change again without a new time. */
+            bool isSettled() const                          { return std::filesystem::file_time_type::clock::now() - time > std::chrono::seconds (3); }
+            bool operator== (const Version& other) const    { return time == other.time && size == other.size; }
+
+            std::filesystem::file_time_type time;
+            std::uintmax_t size;
+        };
+
+        /** None for a file that has changed since. */
+        std::optional<size_t> findHash (const juce::File& file, const Version& version) const
+        {
+            const juce::ScopedLock scopedLock { lock };
+            const auto found = files.find (file.getFullPathName());
+            return found != files.end() && found->second.first == version ? std::optional (found->second.second) : std::nullopt;
+        }
+
+        /** The version is that from before the file was read. */
+        void remember (const juce::File& file, const Version& version, size_t hash)
+        {
+            const juce::ScopedLock scopedLock { lock };
+            files.insert_or_assign (file.getFullPathName(), std::pair (version, hash));
+        }
+
+    private:
+        juce::CriticalSection lock;
+        std::map<juce::String, std::pair<Version, size_t>> files; // by path
+    };
+
+    KnownFiles knownFiles;
+
     /** The pictures of one project while they are being embedded. */
     class Embedder
     {
     public:
-        explicit Embedder (juce::ValueTree imagesNode) : images (std::move (imagesNode)) {}
+        explicit Embedder (juce::ValueTree imagesNode) : images (std::move (imagesNode))
+        {
+            for (const auto& entry : images)
+                if (const auto text = entry[IDs::imageData].toString(); text.isNotEmpty())
+                    present.emplace (getHash (text), text);
+        }
 
         /** Keeps what is there: it is the only copy left. */
         void keep (const juce::String& name)
@@ -90,7 +145,23 @@ namespace
             if (const auto known = encoded.find (path); known != encoded.end())
                 return known->second;
 
-            return encoded.emplace (path, encode (file)).first->second;
+            return encoded.emplace (path, findOrEncode (file)).first->second;
+        }
+
+        juce::String findOrEncode (const juce::File& file) const
+        {
+            const KnownFiles::Version version (file);
+
+            if (const auto hash = knownFiles.findHash (file, version))
+                if (const auto found = present.find (*hash); found != present.end())
+                    return found->second;
+
+            const auto data = encode (file);
+
+            if (data.isNotEmpty() && version.isSettled())
+                knownFiles.remember (file, version, getHash (data));
+
+            return data;
         }
 
         /** The file's own bytes when they are PNG or JPEG: quicker, and no loss. Empty when it holds no picture. */
@@ -110,12 +181,7 @@ namespace
                 return getStringFromImage (decode(), file);
 
             const auto data = getStringFromData (bytes);
-            return isStored (data) || decode().isValid() ? data : juce::String();
-        }
-
-        bool isStored (const juce::String& data) const
-        {
-            return std::any_of (images.begin(), images.end(), [&] (const auto& entry) { return entry[IDs::imageData] == data; });
+            return present.count (getHash (data)) > 0 || decode().isValid() ? data : juce::String();
         }
 
         void write (const juce::String& name, const juce::String& data)
@@ -128,6 +194,7 @@ namespace
         }
 
         juce::ValueTree images;
+        std::map<size_t, juce::String> present;       // by hash: what the project held before
         std::map<juce::String, juce::String> encoded; // by path
         std::map<juce::String, juce::String> stored;  // by name: what this pass has put there, or found worth keeping
     };
@@ -161,6 +228,7 @@ juce::ValueTree createSelfContainedCopy (juce::ValueTree project)
 
     auto copy = project.createCopy();
     removeTestValues (copy);
+    returnToNotedStates (copy.getChildWithName (IDs::GUI));
 
     if (auto gui = copy.getChildWithName (IDs::GUI); gui.isValid())
         FontLibrary::embedFontsToValueTree (gui);

@@ -3,7 +3,9 @@
 juce::MemoryBlock getSoundPNG (const juce::uint8* data, size_t size)
 {
     constexpr size_t signatureSize = 8, frameSize = 12; // around each part: its length and name, and a checksum
-    juce::MemoryBlock result (data, juce::jmin (size, signatureSize));
+    juce::MemoryBlock result (size); // a block moves when it grows, and a large picture has thousands of parts
+    auto* const start = static_cast<juce::uint8*> (result.getData());
+    auto* end = std::copy_n (data, juce::jmin (size, signatureSize), start);
     auto hasPicture = false;
 
     for (auto place = signatureSize; place + frameSize <= size;)
@@ -15,10 +17,13 @@ juce::MemoryBlock getSoundPNG (const juce::uint8* data, size_t size)
             return {};
 
         if ((name[0] >= 'A' && name[0] <= 'Z') || name == "tRNS") // a capital marks what is needed
-            result.append (data + place, frameSize + length);
+            end = std::copy_n (data + place, frameSize + length, end);
 
         if (name == "IEND")
-            return hasPicture ? result : juce::MemoryBlock();
+        {
+            result.setSize (hasPicture ? (size_t) (end - start) : 0);
+            return result;
+        }
 
         hasPicture = hasPicture || name == "IDAT";
         place += frameSize + length;

@@ -2,40 +2,45 @@
 #include "services/GIFCheck.h"
 #include "services/PNGCheck.h"
 
+#include <thread>
+
 using juce::ByteOrder;
 
-/** Each scan of a JPEG file goes over the whole picture again. A dozen is usual; thousands would take hours. */
-static bool hasTooManyScans (std::string_view file)
+/** By what the header says; 0 when there is none. Each scan goes over the whole picture again: a dozen is usual, and
+    a file with thousands, which would take hours, counts as damaged. */
+static juce::uint64 getNumPixelsOfJPEG (std::string_view file)
 {
     constexpr int mostScans = 200;
-    constexpr std::string_view scanMark ("\xff\xda");
+    juce::uint64 numPixels = 0;
     int numScans = 0;
 
-    for (auto place = file.find (scanMark); place != file.npos && numScans <= mostScans; ++numScans)
-        place = file.find (scanMark, place + scanMark.size());
-
-    return numScans > mostScans;
-}
-
-/** By what the header says; 0 when there is none. */
-static juce::uint64 getNumPixelsOfJPEG (const juce::uint8* data, size_t size)
-{
-    if (hasTooManyScans ({ reinterpret_cast<const char*> (data), size }))
-        return 0;
-
-    for (size_t place = 2; place + 9 <= size;)
+    for (auto place = file.find ('\xff', 2); place != file.npos && place + 9 <= file.size();
+         place = file.find ('\xff', place))
     {
-        const auto marker = data[place + 1];
+        const auto* part = reinterpret_cast<const juce::uint8*> (file.data()) + place;
+        const auto marker = part[1];
 
-        if (data[place] != 0xff || marker == 0xff)
+        if (marker == 0xd9) // the end; phones put a film behind it
+            break;
+
+        if (marker <= 1 || marker == 0xff || (marker >= 0xd0 && marker <= 0xd8)) // these stand alone
+        {
             ++place;
-        else if (marker >= 0xc0 && marker <= 0xcf && marker != 0xc4 && marker != 0xc8 && marker != 0xcc) // a frame
-            return (juce::uint64) ByteOrder::bigEndianShort (data + place + 5) * ByteOrder::bigEndianShort (data + place + 7);
-        else
-            place += 2 + (marker >= 0xd0 && marker <= 0xd9 ? 0u : ByteOrder::bigEndianShort (data + place + 2));
+            continue;
+        }
+
+        if (marker == 0xda && ++numScans > mostScans)
+            return 0;
+
+        const auto isFrame = marker >= 0xc0 && marker <= 0xcf && marker != 0xc4 && marker != 0xc8 && marker != 0xcc;
+
+        if (isFrame && numPixels == 0)
+            numPixels = (juce::uint64) ByteOrder::bigEndianShort (part + 5) * ByteOrder::bigEndianShort (part + 7);
+
+        place += 2u + ByteOrder::bigEndianShort (part + 2);
     }
 
-    return 0;
+    return numPixels;
 }
 
 static bool isPNG (const juce::uint8* data)    { return std::memcmp (data + 1, "PNG", 3) == 0; }
@@ -48,7 +53,7 @@ static juce::uint64 getNumPixels (const juce::uint8* data, size_t size)
     if (isPNG (data)) // a sound one
         return (juce::uint64) ByteOrder::bigEndianInt (data + 16) * ByteOrder::bigEndianInt (data + 20);
 
-    return getNumPixelsOfJPEG (data, size);
+    return getNumPixelsOfJPEG ({ reinterpret_cast<const char*> (data), size });
 }
 
 juce::Image decodePicture (const void* data, size_t size, juce::uint64 mostPixels)
@@ -109,4 +114,28 @@ juce::Image loadCachedPicture (const juce::File& file)
     }
 
     return image;
+}
+
+std::vector<juce::Image> loadCachedPictures (const std::vector<juce::File>& files)
+{
+    std::vector<juce::Image> pictures (files.size());
+    std::atomic<size_t> next { 0 };
+
+    const auto work = [&]
+    {
+        for (auto i = next++; i < files.size(); i = next++)
+            pictures[i] = loadCachedPicture (files[i]);
+    };
+
+    std::vector<std::thread> helpers;
+
+    for (size_t i = 1; i < juce::jmin (files.size(), (size_t) juce::SystemStats::getNumCpus()); ++i)
+        helpers.emplace_back (work);
+
+    work();
+
+    for (auto& helper : helpers)
+        helper.join();
+
+    return pictures;
 }

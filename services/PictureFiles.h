@@ -10,3 +10,6 @@ juce::Image shrinkPicture (juce::Image picture, int longestEdge);
 
 /** The same, from memory while some control still shows the file's picture. */
 juce::Image loadCachedPicture (const juce::File& file);
+
+/** The same for several different files, decoded side by side. */
+std::vector<juce::Image> loadCachedPictures (const std::vector<juce::File>& files);

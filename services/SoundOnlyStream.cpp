@@ -118,6 +118,7 @@ std::unique_ptr<juce::InputStream> createSoundOnlyStream (std::unique_ptr<juce::
         return source;
 
     const auto end = stream.getTotalLength();
+    const auto statedEnd = 8 + (juce::int64) format->readLength (header + 4);
     juce::MemoryOutputStream head;
     head.write (header, sizeof (header));
     juce::Range<juce::int64> sound (end, end);
@@ -129,11 +130,16 @@ std::unique_ptr<juce::InputStream> createSoundOnlyStream (std::unique_ptr<juce::
         stream.read (header, 8);
         place += 8;
 
+        if (header[0] == 0) // room that a recorder had reserved, maybe gigabytes
+            break;
+
         const std::string_view name (header, 4);
         const auto isSound = name == format->soundName;
         juce::int64 length = format->readLength (header + 4);
 
-        if (length > end - place && ! isSound)
+        if (isSound && length == 0 && statedEnd <= place) // the recorder never came to write how long it is
+            length = end - place;
+        else if (length > end - place && ! isSound)
             length = sound.isEmpty() ? findNext (stream, *format) : end - place;
 
         if (isSound && sound.isEmpty())

@@ -39,6 +39,14 @@ juce::String decodeText (const void* data, size_t size)
     return mended.toUTF8();
 }
 
+/** No null and nothing but ASCII. */
+static bool areEightPlain (const unsigned char* place)
+{
+    constexpr juce::uint64 ones = 0x0101010101010101, highestBits = 0x8080808080808080;
+    const auto letters = juce::ByteOrder::littleEndianInt64 (place);
+    return (((letters - ones) | letters) & highestBits) == 0;
+}
+
 /** UTF-8 from the first byte to the last. */
 static bool isSound (const char* text, size_t size)
 {
@@ -47,6 +55,12 @@ static bool isSound (const char* text, size_t size)
 
     while (place < end && *place != 0)
     {
+        if (end - place >= 8 && areEightPlain (place)) // most of a large project: the text of its pictures
+        {
+            place += 8;
+            continue;
+        }
+
         const auto length = getCharacterLength (place);
 
         if (length == 0)

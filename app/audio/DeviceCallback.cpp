@@ -86,14 +86,18 @@ void DeviceCallback::audioDeviceIOCallbackWithContext (const float* const*, int,
     midi.clear();
     inbox.takeBlock (midi, numSamples, sampleRate);
 
+    // One of the two plays the keys: the plug-in on its own page, the open project on all others
+    const auto isPluginPlayed = isPlaygroundShown && playground.isPlaying();
+    auto& withoutPresses = leaveOutPresses();
+
     if (numMutes == 0)
-        engine.processAudioWithMidi (outputs, numOutputs, numSamples, isPlaygroundShown && playground.isPlaying() ? leaveOutPresses() : midi);
+        engine.processAudioWithMidi (outputs, numOutputs, numSamples, isPluginPlayed ? withoutPresses : midi);
     else
         for (int channel = 0; channel < numOutputs; ++channel)
             juce::FloatVectorOperations::clear (outputs[channel], numSamples);
 
     juce::AudioBuffer<float> output (outputs, numOutputs, numSamples);
-    playground.processBlock (output, midi);
+    playground.processBlock (output, isPluginPlayed ? midi : withoutPresses);
     samplePreview.addTo (outputs, numOutputs, numSamples);
 }
 

@@ -294,6 +294,10 @@ void ProjectOperations::saveAs (const juce::String& title, std::function<void()>
 
 void ProjectOperations::saveProjectAsTemplate()
 {
-    fileDialog.save ("Choose a location to save your Vantrel Project Template...", FileUtil::getProjectTemplatesDirectory(), extension,
+    const auto current = parameters.getCurrentFile();
+    const auto name = current != juce::File() ? current.getFileNameWithoutExtension() : juce::String ("Template");
+    const auto start = FileUtil::getProjectTemplatesDirectory().getNonexistentChildFile (name, extension, true);
+
+    fileDialog.save ("Choose a location to save your Vantrel Project Template...", start, extension,
                      [this] (const juce::File& file) { write (file, createUserTemplate (live)); }, FileDialog::OtherExtension::replace);
 }

@@ -148,7 +148,7 @@ void ControlCreation::add (juce::ValueTree node, const juce::String& layerName)
     if (! gui.isValid())
         return;
 
-    node.setProperty (IDs::layerID, canvas.createLayerForComponent (layerName.isNotEmpty() ? layerName : LayerTree::getNameFor (node)), nullptr);
+    node.setProperty (IDs::layerID, canvas.createLayersForControls ({ layerName.isNotEmpty() ? layerName : LayerTree::getNameFor (node) })[0], nullptr);
     keepInsideInterface (node, gui, nullptr);
 
     gui.appendChild (node, RUndoManager::get());
@@ -161,13 +161,25 @@ void ControlCreation::addCopies (const std::vector<juce::ValueTree>& copies)
     const auto pause = canvas.pauseRefresh();
     moveIntoInterface (copies, canvas.getGUIState());
 
-    for (auto& copy : sortLowestFirst (copies, canvas.getGUIState()))
-        copy.setProperty (IDs::layerID, canvas.createLayerForComponent (LayerTree::getNameFor (copy)), nullptr);
+    giveLayers (sortLowestFirst (copies, canvas.getGUIState()), {});
 
     for (const auto& copy : copies)
         addCopy (copy);
 
     canvas.controlsAdded();
+}
+
+void ControlCreation::giveLayers (const std::vector<juce::ValueTree>& copies, const juce::String& endOfNames)
+{
+    juce::StringArray names;
+
+    for (const auto& copy : copies)
+        names.add (LayerTree::getNameFor (copy) + (findControlKind (copy)->type == ControlType::panelContainer ? juce::String() : endOfNames));
+
+    const auto ids = canvas.createLayersForControls (names);
+
+    for (size_t i = 0; i < copies.size(); ++i)
+        juce::ValueTree (copies[i]).setProperty (IDs::layerID, ids[(int) i], nullptr);
 }
 
 void ControlCreation::addCopy (juce::ValueTree copy)
@@ -189,6 +201,7 @@ void ControlCreation::duplicate (const std::vector<juce::ValueTree>& controls)
 
     const UndoStep step (controls.size() == 1 ? "Duplicating component" : "Duplicating components");
     const auto pause = canvas.pauseRefresh();
+    std::vector<juce::ValueTree> copies;
 
     for (const auto& source : controls)
     {
@@ -206,9 +219,13 @@ void ControlCreation::duplicate (const std::vector<juce::ValueTree>& controls)
             copy.setProperty (IDs::x, (int) source[IDs::x] + (int) source[IDs::w], nullptr);
         }
 
-        copy.setProperty (IDs::layerID, canvas.createLayerForComponent (LayerTree::getNameFor (copy) + (isPanel ? "" : " Copy")), nullptr);
-        addCopy (copy);
+        copies.push_back (copy);
     }
+
+    giveLayers (copies, " Copy");
+
+    for (const auto& copy : copies)
+        addCopy (copy);
 
     canvas.controlsAdded();
 

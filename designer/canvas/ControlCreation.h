@@ -30,6 +30,8 @@ public:
     void duplicate (const std::vector<juce::ValueTree>& controls);
 
 private:
+    /** A layer of its own for each, the last one's in front. */
+    void giveLayers (const std::vector<juce::ValueTree>& copies, const juce::String& endOfNames);
     void addCopy (juce::ValueTree copy);
 
     GUIView& canvas;

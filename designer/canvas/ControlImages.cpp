@@ -19,12 +19,6 @@ namespace
         return names;
     }
 
-    bool isUsed (const juce::ValueTree& gui, const juce::String& imageName)
-    {
-        return removeInValidXMLCharacters (gui[IDs::bgImageName].toString()) == imageName
-            || std::any_of (gui.begin(), gui.end(), [&] (const auto& child) { return getImageNames (child).contains (imageName); });
-    }
-
     bool followsReplacement (ControlType type)
     {
         return type == ControlType::knob || type == ControlType::fader || type == ControlType::button
@@ -55,17 +49,26 @@ namespace
     }
 }
 
-void ControlImages::dropUnused (const juce::ValueTree& removedNode)
+void ControlImages::dropUnused (const std::vector<juce::ValueTree>& removedNodes)
 {
     auto images = guiState.getChildWithName (IDs::IMAGES);
+    std::set<juce::String> unused;
 
-    for (const auto& name : getImageNames (removedNode))
+    for (const auto& node : removedNodes)
+        for (const auto& name : getImageNames (node))
+            if (images.getChildWithName (name).isValid())
+                unused.insert (name);
+
+    unused.erase (removeInValidXMLCharacters (guiState[IDs::bgImageName].toString()));
+
+    for (int i = 0; i < guiState.getNumChildren() && ! unused.empty(); ++i)
+        for (const auto& name : getImageNames (guiState.getChild (i)))
+            unused.erase (name);
+
+    for (const auto& name : unused)
     {
-        if (const auto entry = images.getChildWithName (name); entry.isValid() && ! isUsed (guiState, name))
-        {
-            dropped[name] = entry;
-            images.removeChild (entry, nullptr);
-        }
+        dropped[name] = images.getChildWithName (name);
+        images.removeChild (dropped[name], nullptr);
     }
 }
 

@@ -6,8 +6,8 @@ class ControlImages
 public:
     explicit ControlImages (juce::ValueTree gui) : guiState (std::move (gui)) {}
 
-    /** After a control was removed: drops its pictures that nothing else uses. */
-    void dropUnused (const juce::ValueTree& removedNode);
+    /** After controls were removed: drops their pictures that nothing else uses. */
+    void dropUnused (const std::vector<juce::ValueTree>& removedNodes);
 
     /** For a control that an undo or the clipboard has brought back. */
     void restore (const juce::ValueTree& returnedNode);

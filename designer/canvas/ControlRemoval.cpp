@@ -30,21 +30,20 @@ void ControlRemoval::tidy()
         return;
 
     std::set<ControlType> types;
+    const auto nodes = std::exchange (removed, {});
 
-    for (const auto& node : std::exchange (removed, {}))
-    {
+    for (const auto& node : nodes)
         if (const auto* kind = findControlKind (node))
             types.insert (kind->type);
 
-        if (node.getParent() != canvas.getGUIState()) // the same undo may have brought it back
-            images.dropUnused (node);
-    }
+    images.dropUnused (nodes);
 
     for (const auto type : types)
         controls.renumber (type);
 
     canvas.reindexComps();
     canvas.resized();
+    canvas.repaint(); // the frame of a selected control lies around it
 }
 
 void ControlRemoval::loadReturned()

@@ -1,7 +1,9 @@
 #include "designer/canvas/GUIView.h"
 #include "designer/DesignerHost.h"
+#include "designer/controls/ControlPictures.h"
 #include "model/instrument/Catalogue.h"
 #include "model/interface/ControlBounds.h"
+#include "model/interface/TriedStates.h"
 #include "services/AutomaticChange.h"
 #include "services/RUndoManager.h"
 
@@ -16,6 +18,8 @@ GUIView::GUIView (juce::ValueTree projectTree, juce::MidiKeyboardState* keyboard
         const AutomaticChange repairing; // a damaged project
         layers.restoreMissing();
     }
+
+    const auto decoded = pictures == LargePictures::now ? loadPictureFiles (guiState) : std::vector<juce::Image>();
 
     for (const auto& node : getControlNodes())
         controls.load (node);
@@ -38,6 +42,7 @@ GUIView::~GUIView()
         undoManager->removeChangeListener (this);
 
     guiState.removeListener (this);
+    returnToNotedStates (guiState);
     controls.clear();
 }
 
@@ -195,10 +200,17 @@ void GUIView::applyModes (DesignControl& control) const
 
 void GUIView::updateModes()
 {
+    const Pause pause (visibility);
+
+    if (previewModeOn || testModeOn)
+        noteStates (guiState);
+    else
+        returnToNotedStates (guiState);
+
     for (const auto& control : controls.getAll())
         applyModes (*control);
 
-    updateComponentVisibility(); // controls on locked layers take the mouse only while the interface is tried out
+    visibility.changed(); // controls on locked layers take the mouse only while the interface is tried out
     repaint();
 }
 
@@ -234,6 +246,9 @@ void GUIView::valueTreePropertyChanged (juce::ValueTree& node, const juce::Ident
     }
 
     const auto* kind = node.getParent() == guiState ? findControlKind (node) : nullptr;
+
+    if (kind != nullptr && ! AutomaticChange::isUnderway())
+        dropNotedState (node, property);
 
     // numbers show nowhere
     if (property == IDs::compIndex || property == IDs::suppressComponentValueCallback || (kind != nullptr && property == kind->indexProperty))

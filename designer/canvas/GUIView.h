@@ -128,7 +128,7 @@ public:
 
     //==============================================================================
     // Layers
-    juce::String createLayerForComponent (const juce::String& name)                 { const Pause pause (visibility); return layers.createForControl (name); }
+    juce::StringArray createLayersForControls (const juce::StringArray& names)      { const Pause pause (visibility); return layers.createForControls (names); }
     void createNewLayer (const juce::String& name)                                  { const Pause pause (visibility); layers.create (name); }
     void deleteLayer (int layerIndex)                                               { const Pause pause (visibility); layers.remove (layerIndex); }
     void renameLayer (int layerIndex, const juce::String& name)                     { LayerTree::set (layers.getLayer (layerIndex), IDs::layerName, name); }

@@ -29,45 +29,77 @@ namespace
 
     juce::String createId (const juce::String& prefix)    { return prefix + juce::Uuid().toString(); }
 
-    /** A layer comes with its control. Layers are moved and deleted without undo, so it is found by its id, never by its place. */
-    class NewLayer final : public juce::UndoableAction
+    /** Layers come with their controls. They are moved and deleted without undo, so they are found by their ids, never by place. */
+    class NewLayers final : public juce::UndoableAction
     {
     public:
-        NewLayer (juce::ValueTree guiNode, juce::ValueTree newLayer)
-            : gui (std::move (guiNode)), layer (std::move (newLayer)), group (gui.getChildWithName (IDs::LAYERS)) {}
+        NewLayers (juce::ValueTree guiNode, const std::vector<juce::ValueTree>& newLayers) : gui (std::move (guiNode))
+        {
+            for (const auto& layer : newLayers)
+                places.push_back ({ layer, gui.getChildWithName (IDs::LAYERS), 0 });
+        }
 
         bool perform() override
         {
             LayerTree layers { gui };
+            const auto present = findPresent();
 
-            if (! layers.findLayer (layer[IDs::layerID]).isValid())
-                (group.isAChildOf (gui) ? group : gui.getOrCreateChildWithName (IDs::LAYERS, nullptr)).addChild (layer, index, nullptr);
+            for (auto& [layer, group, index] : places)
+                if (present.count (layer[IDs::layerID]) == 0)
+                    (group.isAChildOf (gui) ? group : gui.getOrCreateChildWithName (IDs::LAYERS, nullptr)).addChild (layer, index, nullptr);
 
             layers.renumber();
-            gui.setProperty (IDs::activeLayerIndex, layers.findLayer (layer[IDs::layerID])[IDs::layerIndex], nullptr);
+            gui.setProperty (IDs::activeLayerIndex, layers.findLayer (places.back().layer[IDs::layerID])[IDs::layerIndex], nullptr);
             return true;
         }
 
         bool undo() override
         {
             LayerTree layers { gui };
-            const auto present = layers.findLayer (layer[IDs::layerID]);
+            const auto present = findPresent();
+            std::set<juce::String> used;
 
-            if (! present.isValid() || gui.getChildWithProperty (IDs::layerID, layer[IDs::layerID]).isValid())
-                return true;
+            for (const auto& child : gui)
+                used.insert (child[IDs::layerID].toString());
 
-            layer = present;
-            group = layer.getParent();
-            index = group.indexOf (layer);
-            group.removeChild (layer, nullptr);
+            for (auto place = places.rbegin(); place != places.rend(); ++place)
+            {
+                const auto id = place->layer[IDs::layerID].toString();
+
+                if (const auto found = present.find (id); found != present.end() && used.count (id) == 0)
+                {
+                    auto parent = found->second.getParent();
+                    *place = { found->second, parent, parent.indexOf (found->second) };
+                    parent.removeChild (place->index, nullptr);
+                }
+            }
+
             layers.renumber();
             layers.setActive (gui[IDs::activeLayerIndex]);
             return true;
         }
 
+        int getSizeInUnits() override    { return 10 * (int) places.size(); }
+
     private:
-        juce::ValueTree gui, layer, group;
-        int index = 0;
+        struct Place
+        {
+            juce::ValueTree layer, group;
+            int index;
+        };
+
+        std::map<juce::String, juce::ValueTree> findPresent() const
+        {
+            std::map<juce::String, juce::ValueTree> present;
+
+            for (const auto& layer : LayerTree (gui).getLayers())
+                present.emplace (layer[IDs::layerID], layer);
+
+            return present;
+        }
+
+        juce::ValueTree gui;
+        std::vector<Place> places;
     };
 }
 
@@ -163,19 +195,24 @@ juce::String LayerTree::create (const juce::String& name)
     return layer[IDs::layerID];
 }
 
-juce::String LayerTree::createForControl (const juce::String& name)
+juce::StringArray LayerTree::createForControls (const juce::StringArray& names)
 {
     const auto isControl = [] (const auto& child)    { return findControlKind (child) != nullptr; };
 
-    if (! guiState.isValid())
+    if (! guiState.isValid() || names.isEmpty())
         return {};
 
     if (! guiState.getChildWithName (IDs::LAYERS).isValid() && std::any_of (guiState.begin(), guiState.end(), isControl))
         initialize(); // an old project's controls need one as well
 
-    const auto layer = createLayerState (name);
-    RUndoManager::get()->perform (new NewLayer (guiState, layer));
-    return layer[IDs::layerID];
+    std::vector<juce::ValueTree> layers;
+    juce::StringArray ids;
+
+    for (const auto& name : names)
+        ids.add (layers.emplace_back (createLayerState (name))[IDs::layerID]);
+
+    RUndoManager::get()->perform (new NewLayers (guiState, layers));
+    return ids;
 }
 
 void LayerTree::remove (int index)

@@ -43,8 +43,10 @@ public:
     /** The new layer lies behind all others and is the active one. Returns its id; empty without an interface. */
     juce::String create (const juce::String& name);
 
-    /** The same before all others, for a new control: part of the undo step that adds it. */
-    juce::String createForControl (const juce::String& name);
+    /** Layers before all others, the last one frontmost, for new controls: part of the undo step that adds these. Returns their
+        ids; none without an interface.
+    */
+    juce::StringArray createForControls (const juce::StringArray& names);
 
     /** The layer's controls stay, without a layer. */
     void remove (int index);

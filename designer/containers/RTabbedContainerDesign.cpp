@@ -31,7 +31,13 @@ void RTabbedContainerDesign::rebuild()
 {
     tabs = show (std::make_unique<RTabs> (node));
     tabs->setInterceptsMouseClicks (false, isLive());
-    tabs->onTabChanged = [this] (int index)    { node.setProperty (IDs::activeTabIndex, index, nullptr); }; // the canvas follows it
+    tabs->onTabChanged = [this] (int index) // the canvas follows it
+    {
+        if (frame.isPreviewModeOn())
+            setTriedState (IDs::activeTabIndex, index);
+        else
+            node.setProperty (IDs::activeTabIndex, index, nullptr);
+    };
 
     node.setProperty (IDs::activeTabIndex, tabs->getCurrentTabIndex(), nullptr);
     frame.completeStoredSize();

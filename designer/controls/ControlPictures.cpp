@@ -42,6 +42,32 @@ juce::Image findControlPicture (juce::ValueTree node, const ImageProperties& pro
     return findEmbeddedPicture (node.getParent(), name);
 }
 
+std::vector<juce::Image> loadPictureFiles (const juce::ValueTree& gui)
+{
+    std::set<juce::String> paths;
+
+    const auto add = [&paths] (const juce::ValueTree& node, const ImageProperties& properties)
+    {
+        if (! node[properties.name].toString().startsWith ("default_"))
+            paths.insert (node[properties.path].toString());
+    };
+
+    add (gui, getAllImageProperties().front());
+
+    for (const auto& control : gui)
+        if (const auto* kind = findControlKind (control))
+            for (const auto& properties : kind->images)
+                add (control, properties);
+
+    std::vector<juce::File> files;
+
+    for (const auto& path : paths)
+        if (const auto file = FileUtil::getFile (path); file.existsAsFile())
+            files.push_back (file);
+
+    return loadCachedPictures (files);
+}
+
 juce::Image loadChosenPicture (const juce::File& file)
 {
     const auto picture = loadCachedPicture (file);

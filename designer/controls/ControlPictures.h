@@ -11,6 +11,9 @@ juce::Image findControlPicture (juce::ValueTree controlNode, const ImageProperti
 /** The copy that the project carries; an invalid image when there is none. */
 juce::Image findEmbeddedPicture (const juce::ValueTree& gui, const juce::String& name);
 
+/** The picture files that an interface names, decoded side by side. While the result lives, each control finds its own in memory. */
+std::vector<juce::Image> loadPictureFiles (const juce::ValueTree& gui);
+
 /** The picture in a file that the user has chosen. Tells them when there is none to be had. */
 juce::Image loadChosenPicture (const juce::File&);
 

@@ -1,4 +1,5 @@
 #include "designer/controls/DesignControl.h"
+#include "services/AutomaticChange.h"
 
 DesignControl::DesignControl (juce::ValueTree controlNode, juce::String moveTransaction, std::vector<juce::Identifier> propertiesToRebuildOn)
     : node (std::move (controlNode)), frame (*this, node, std::move (moveTransaction)), rebuildProperties (std::move (propertiesToRebuildOn))
@@ -45,10 +46,16 @@ void DesignControl::showComponent (std::unique_ptr<juce::Component> newRuntimeCo
     updateMouse();
 }
 
+void DesignControl::setTriedState (const juce::Identifier& property, const juce::var& state)
+{
+    const AutomaticChange trying;
+    node.setProperty (property, state, nullptr);
+}
+
 bool DesignControl::flipToggleState()
 {
     const auto isOn = ! (bool) node[IDs::toggleState];
-    node.setProperty (IDs::toggleState, isOn, nullptr);
+    setTriedState (IDs::toggleState, isOn);
     return isOn;
 }
 

@@ -66,7 +66,10 @@ protected:
     /** Something below the node has: a tab, a band. */
     virtual void childNodeChanged() {}
 
-    /** Turns the node's own switch over, without undo, and returns how it stands now. */
+    /** For what the user does with the control in preview and test mode, which is no edit. */
+    void setTriedState (const juce::Identifier& property, const juce::var& state);
+
+    /** Turns the node's own switch over in the same way, and returns how it stands now. */
     bool flipToggleState();
 
     juce::Colour getColour (const juce::Identifier& property) const    { return juce::Colour::fromString (node[property].toString()); }

@@ -2,7 +2,6 @@
 #include "controls/ControlFactory.h"
 #include "designer/canvas/GUIView.h"
 #include "designer/controls/ControlPictures.h"
-#include "services/RUndoManager.h"
 
 namespace
 {
@@ -37,7 +36,7 @@ void RButtonDesign::modeChanged()
 void RButtonDesign::clicked()
 {
     const auto isOn = button->getToggleState(); // a momentary button is always off by now
-    node.setProperty (IDs::toggleState, isOn, RUndoManager::get());
+    setTriedState (IDs::toggleState, isOn);
 
     if (auto* canvas = frame.findCanvas())
         canvas->buttonToggled (frame.getCompIndex(), isOn);

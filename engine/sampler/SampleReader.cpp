@@ -40,7 +40,7 @@ namespace
         {
             const auto length = knownTaps > 0 ? knownTaps : numTaps;
             const auto* taps = frames + (std::ptrdiff_t) (position >> 32) * numChannels;
-            const auto* at = weights + ((juce::uint32) position >> (32 - (knownTaps > 0 ? SincWeights::getPhaseBits (knownTaps) : phaseBits))) * (size_t) length;
+            const auto* at = weights + ((juce::uint32) position >> (32 - phaseBits)) * (size_t) length;
             auto sum = weighFourFrames (taps, at);
 
             for (int tap = 4; tap < length; tap += 4)
@@ -123,6 +123,11 @@ namespace
             case 12:    return addSound<numChannels, 12> (reader, left, right, numSamples);
             case 16:    return addSound<numChannels, 16> (reader, left, right, numSamples);
             case 20:    return addSound<numChannels, 20> (reader, left, right, numSamples);
+            case 24:    return addSound<numChannels, 24> (reader, left, right, numSamples);
+            case 28:    return addSound<numChannels, 28> (reader, left, right, numSamples);
+            case 32:    return addSound<numChannels, 32> (reader, left, right, numSamples);
+            case 36:    return addSound<numChannels, 36> (reader, left, right, numSamples);
+            case 40:    return addSound<numChannels, 40> (reader, left, right, numSamples);
             default:    return addSound<numChannels, 0> (reader, left, right, numSamples);
         }
     }

@@ -29,9 +29,12 @@ namespace
     }
 }
 
-/** The cutoff is a share of half the sound's own rate. */
+/** The cutoff is a share of half the sound's own rate. A low one leaves only slow waves, for which fewer phases do. */
 SincWeights::SincWeights (double highestStep, int taps, double cutoff)
-    : numTaps (taps), tapsBefore (taps / 2 - 1), phaseBits (getPhaseBits (taps)), upToStep (highestStep)
+    : numTaps (taps),
+      tapsBefore (taps / 2 - 1),
+      phaseBits (finestPhaseBits - (cutoff < 0.25 ? 2 : cutoff < 0.51 ? 1 : 0)),
+      upToStep (highestStep)
 {
     const auto numPhases = 1 << phaseBits;
     weights.resize ((size_t) (numPhases * numTaps));
@@ -54,8 +57,8 @@ SincWeights::SincWeights (double highestStep, int taps, double cutoff)
 
 std::vector<SincWeights> SincWeights::createSets()
 {
-    // Played lower, a sound keeps all of its treble; the more of it is heard, the sharper the end must be
-    std::vector<SincWeights> sets { { 0.68, 16, 1.05 }, { 0.72, 12, 1.0 }, { 0.85, 8, 1.0 }, { 1.0, 12, 1.0 } };
+    // Played lower, a sound keeps all of its treble. Far down its images are heard as well, unless it ends sharply
+    std::vector<SincWeights> sets { { 0.75, 32, 1.02 }, { 1.0, 12, 1.0 } };
 
     // A set for each semitone up to the third octave, so that neighbouring keys sound alike. With an output of 48 kHz a tone
     // of 15 kHz is at most 1.3 dB down, and what would fold back to below 18 kHz is 60 dB down

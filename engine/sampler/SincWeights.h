@@ -1,14 +1,11 @@
 #pragma once
 
 /** Weights for reading a sound between its frames: a windowed sinc over 8 frames where it is played as it is, and over more
-    where it is played higher or much lower. */
+    where it is played higher or lower. */
 class SincWeights final
 {
 public:
     static constexpr int finestPhaseBits = 10, mostTaps = 80;
-
-    /** A long set leaves only slow waves, for which fewer phases do. */
-    static constexpr int getPhaseBits (int taps) noexcept    { return finestPhaseBits - (taps > 32 ? 2 : taps > 16 ? 1 : 0); }
 
     /** Made at the first call, which must not come from the audio thread. The higher a sound is played, the more of its
         treble must go, lest it folds back; so there are several sets. */

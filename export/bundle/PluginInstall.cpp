@@ -39,19 +39,26 @@ bool installInto (const juce::File& folder, const ExportJob& job, const juce::Fi
 
     const auto copy = folder.getChildFile ("." + itemName + ".new"); // hosts pass over it
     juce::String error;
-    const auto isInstalled = removeExistingExportItem (copy, copy.getFileName(), error)
-                          && copyBundle (source, copy, job.shouldStop)
-                          && ! job.shouldStop()
-                          && removeExistingExportItem (target, itemName, error)
-                          && copy.moveFileTo (target);
+    auto isInstalled = removeExistingExportItem (copy, copy.getFileName(), error)
+                    && copyBundle (source, copy, job.shouldStop)
+                    && ! job.shouldStop()
+                    && setAside (target, error);
 
-    if (! isInstalled)
+    if (isInstalled && ! copy.moveFileTo (target))
     {
-        copy.deleteRecursively();
-        appendInstallMessage (errorText, error.isNotEmpty() ? error : "Could not copy to " + target.getFullPathName());
+        bringBackOlder (target);
+        isInstalled = false;
     }
 
-    return isInstalled;
+    if (isInstalled)
+    {
+        deleteOlder (target);
+        return true;
+    }
+
+    copy.deleteRecursively();
+    appendInstallMessage (errorText, error.isNotEmpty() ? error : "Could not copy to " + target.getFullPathName());
+    return false;
 }
 
 } // namespace
@@ -111,4 +118,39 @@ bool installBundleToDawFolder (const ExportJob& job, const juce::File& source, c
         errorText = "No DAW VST3 install folder was available.";
 
     return false;
+}
+
+bool installExportedPlugins (const ExportJob& job)
+{
+    if (! job.context.exportMac || job.platform.isWindows) // whose hosts can't load it
+        return ! job.shouldStop();
+
+    auto isAnyInstalled = false;
+
+    for (const auto* ending : { ".vst3", ".component" })
+    {
+        const auto name = getExportFileName (job.context.pluginName) + ending;
+        const auto bundle = job.context.outputDirectory.getChildFile (name);
+        const juce::String format (bundle.hasFileExtension ("vst3") ? "VST3" : "AU");
+        juce::File installed;
+        juce::String notes;
+
+        if (! bundle.exists() || job.shouldStop())
+            continue;
+
+        if (installBundleToDawFolder (job, bundle, name, installed, notes))
+        {
+            isAnyInstalled = true;
+            job.announce (format + " auto-installed to DAW folder: " + installed.getFullPathName());
+
+            if (notes.isNotEmpty())
+                job.warn (notes);
+        }
+        else if (! job.shouldStop())
+        {
+            job.warn ("Warning: " + format + " created, but auto-install failed: " + notes);
+        }
+    }
+
+    return isAnyInstalled || ! job.shouldStop();
 }

@@ -7,6 +7,9 @@
 bool installBundleToDawFolder (const ExportJob&, const juce::File& source, const juce::String& itemName,
                                juce::File& installed, juce::String& errorText);
 
+/** The same for what the export has put into its folder. False when it was stopped in time. */
+bool installExportedPlugins (const ExportJob&);
+
 /** Without them macOS may call a copied plug-in damaged. True on other systems; output says why not. */
 bool stripMacExtendedAttributes (const ExportJob&, const juce::File& bundle, juce::String& output);
 

@@ -19,17 +19,6 @@ void reportCleaningAndSigning (const ExportJob& job, const juce::File& bundle)
         job.warn ("Prebuilt VST3 exported, but ad-hoc signing failed: " + output);
 }
 
-void install (const ExportJob& job, const juce::File& bundle)
-{
-    juce::File installed;
-    juce::String error;
-
-    if (installBundleToDawFolder (job, bundle, bundle.getFileName(), installed, error))
-        job.announce ("Prebuilt VST3 auto-installed to DAW folder: " + installed.getFullPathName());
-    else if (! job.shouldStop())
-        job.warn ("Warning: VST3 created, but auto-install failed: " + error);
-}
-
 } // namespace
 
 juce::File findPrebuiltVST3Template (PluginType type, const ExportPlatform& platform)
@@ -100,9 +89,5 @@ bool exportPrebuiltPlugin (const ExportJob& job, juce::String& errorText)
 
     errorText.clear();
     job.announce ("Prebuilt " + kind + "VST3 created: " + bundle.getFullPathName());
-
-    if (! job.platform.isWindows) // whose hosts can't load it
-        install (job, bundle);
-
     return true;
 }

@@ -93,6 +93,10 @@ bool CompileExporter::exportPlugin (const ExportConfig& config)
     if (! isBuilt)
         return false;
 
+    for (const auto& [format, extension] : { std::pair { "VST3", ".vst3" }, { "AU", ".component" } })
+        if (const auto bundle = getOutput (config, extension); bundle.exists())
+            job.announce (format + (" created: " + bundle.getFullPathName()));
+
     if (config.installs)
     {
         setProgress (0.95f, "Installing to system...");
@@ -269,8 +273,6 @@ void CompileExporter::installToSystem (const ExportConfig& config)
 
         if (! bundle.exists() || (format.name == "AU" && ! job.platform.isMac))
             continue;
-
-        job.announce (format.name + " created: " + bundle.getFullPathName());
 
         if (installBundleToDawFolder (job, bundle, bundle.getFileName(), installed, notes))
         {

@@ -2,6 +2,7 @@
 
 #include "export/ExportDestination.h"
 #include "export/ExportObstacle.h"
+#include "export/bundle/PluginInstall.h"
 #include "export/bundle/PrebuiltTemplate.h"
 #include "export/bundle/WindowsPackage.h"
 #include "export/compile/CompileExporter.h"
@@ -22,8 +23,10 @@ bool buildNativePlugin (const ExportJob& job, juce::String& error)
     if (findPrebuiltVST3Template (job.context.pluginType, job.platform) != juce::File())
         return exportPrebuiltPlugin (job, error);
 
+    auto config = CompileExporter::ExportConfig::createFor (job.context);
+    config.installs = false; // with all others, at the end
     CompileExporter exporter (job);
-    const auto isBuilt = exporter.exportPlugin (CompileExporter::ExportConfig::createFor (job.context));
+    const auto isBuilt = exporter.exportPlugin (config);
     error = exporter.lastError;
     return isBuilt;
 }
@@ -49,10 +52,21 @@ juce::String buildChosenPlugins (const ExportJob& job)
 
     auto error = findExportObstacle (context, job.platform);
 
-    const auto isBuilt = error.isEmpty()
-                      && prepareDestinationForExport (context, job.platform, job.log, error)
-                      && (! context.exportWindows || buildWindowsPlugin (job, error))
+    if (error.isNotEmpty() || ! prepareDestinationForExport (context, job.platform, error))
+        return error;
+
+    const auto isBuilt = (! context.exportWindows || buildWindowsPlugin (job, error))
                       && (! context.exportMac || buildNativePlugin (job, error));
+
+    if (isBuilt)
+    {
+        removeReplacedExport (context);
+        installExportedPlugins (job);
+    }
+    else
+    {
+        removeUnfinishedExport (context);
+    }
 
     return isBuilt ? juce::String() : orElse (error, "Export cancelled");
 }

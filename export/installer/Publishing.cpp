@@ -39,12 +39,13 @@ namespace
                                                      { "artifact", artifact } }));
     }
 
+    /** Beside the plug-in: it may have gigabytes, and the system's temporary folder be small. */
     juce::File chooseBundleFile (const ExportContext& context)
     {
         const auto name = juce::File::createLegalFileName (context.pluginName.trim()).trimCharactersAtStart ("~");
 
-        return juce::File::getSpecialLocation (juce::File::tempDirectory)
-                   .getNonexistentChildFile ((name.isEmpty() ? "VantrelPlugin" : name) + "_CobaltForgePublish", ".zip", false);
+        return context.outputDirectory.getNonexistentChildFile ((name.isEmpty() ? "VantrelPlugin" : name)
+                                                                    + "_CobaltForgePublish", ".zip", false);
     }
 
     /** Returns what went wrong; empty when the bundle stands. */

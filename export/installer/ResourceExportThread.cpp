@@ -2,6 +2,7 @@
 
 #include "export/ExportDestination.h"
 #include "export/FileCopy.h"
+#include "export/bundle/PluginInstall.h"
 #include "export/bundle/ShippedProject.h"
 #include "export/bundle/WindowsPackage.h"
 #include "export/container/MonolithWriter.h"
@@ -155,11 +156,13 @@ bool ResourceExportThread::runInstallerRoute()
     if (threadShouldExit())
         return false;
 
-    setStatus (publishPackage(), 1.0);
+    const auto outcome = publishPackage();
 
-    if (threadShouldExit())
+    if (threadShouldExit() || ! install())
         return false;
 
+    removeReplacedExport (*context);
+    setStatus (outcome, 1.0);
     writeFinalReport();
     return true;
 }
@@ -167,22 +170,33 @@ bool ResourceExportThread::runInstallerRoute()
 //==============================================================================
 void ResourceExportThread::placeContainer (const juce::TemporaryFile& container)
 {
-    setStatus ("Installing plugin data...");
-
-    if (const auto local = getDataFolder().getChildFile (Monolith::fileName);
-        replaceWithCopy (container.getFile(), local, job.shouldStop))
-        job.report ("Plugin data installed for local testing: " + local.getFullPathName());
-    else if (! threadShouldExit())
-        job.warn ("Warning: Could not install the plugin data: " + local.getFullPathName());
-
     setStatus ("Creating portable data bundle...");
 
-    if (! threadShouldExit() && container.overwriteTargetFileWithTemporary())
+    if (container.overwriteTargetFileWithTemporary())
         job.announce ("Portable data bundle created: " + getOutput ("_Data").getFullPathName());
-    else if (! threadShouldExit())
+    else
         job.warn ("Warning: Failed to create portable data bundle");
 
     progress = 0.75;
+}
+
+/** What this replaces can't be brought back, so it comes last. False when it was stopped before that. */
+bool ResourceExportThread::install()
+{
+    setStatus ("Installing the plug-in...", 0.98);
+
+    if (! installExportedPlugins (job))
+        return false;
+
+    setStatus ("Installing plugin data...", 0.99);
+
+    if (const auto local = getDataFolder().getChildFile (Monolith::fileName);
+        replaceWithCopy (getOutput ("_Data").getChildFile (Monolith::fileName), local, job.shouldStop))
+        job.report ("Plugin data installed for local testing: " + local.getFullPathName());
+    else
+        job.warn ("Warning: Could not install the plugin data: " + local.getFullPathName());
+
+    return true;
 }
 
 bool ResourceExportThread::deliverWindowsPackage()

@@ -24,6 +24,7 @@ private:
     bool deliverWindowsPackage();
     void makeInstallers();
     juce::String publishPackage();
+    bool install();
     void writeFinalReport();
 
     void setStatus (const juce::String&, std::optional<double> newProgress = {});

@@ -60,8 +60,9 @@ namespace
 
 juce::File chooseWriteBackFile (const SampleParameters& sample, const juce::File& file)
 {
+    // Lost files are looked for in the library by their names: after Undo, this one must not be found in their place
     if (! file.existsAsFile())
-        return getFreeWavFile (juce::File::getSpecialLocation (juce::File::tempDirectory), "modified_sample");
+        return getFreeWavFile (FileUtil::getSampleLibraryFolder(), "modified_sample");
 
     if (sample.isEncrypted() && sample.getEncryptedFile().existsAsFile()) // its decrypted copy is deleted when the program ends
         return getFreeWavFile (FileUtil::getSampleLibraryFolder(), juce::File::createLegalFileName (sample.getSampleName()));

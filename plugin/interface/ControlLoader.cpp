@@ -232,7 +232,7 @@ BoundControl ControlLoader::loadDropDown (const juce::ValueTree& node)
     return ControlLink::isExpansionSelector (node) ? bindExpansionSelector (node, std::move (dropDown)) : bindChoices (node, std::move (dropDown));
 }
 
-BoundControl ControlLoader::bindPresetSelector (const juce::ValueTree& node, std::unique_ptr<juce::ComboBox> created)
+BoundControl ControlLoader::bindPresetSelector (const juce::ValueTree& node, std::unique_ptr<RDropDown> created)
 {
     if (presetMenu == nullptr)
         presetMenu = std::make_shared<PresetMenu> (processor, renderer.findUserPresets());
@@ -240,13 +240,16 @@ BoundControl ControlLoader::bindPresetSelector (const juce::ValueTree& node, std
     auto& dropDown = *created;
     presetMenu->addTo (dropDown);
     dropDown.setSelectedItemIndex (0, juce::dontSendNotification);
+    dropDown.look.getBoxText = [&dropDown, menu = presetMenu] { return menu->getName (dropDown.getSelectedId()); };
 
     const auto sendChoice = [&dropDown, menu = presetMenu] { menu->choose (dropDown.getSelectedId()); };
 
-    return bindDropDown (node, std::move (created), sendChoice, [&dropDown, menu = presetMenu]
+    return bindDropDown (node, std::move (created), sendChoice, [&dropDown, &plugin = processor, menu = presetMenu]
     {
-        if (const auto id = menu->findCurrentItem(); dropDown.indexOfItemId (id) >= 0)
-            dropDown.setSelectedId (id, juce::dontSendNotification);
+        const auto id = menu->findCurrentItem();
+        const auto name = plugin.getCurrentPresetState()[IDs::presetName].toString();
+        dropDown.setTextWhenNothingSelected (name.isNotEmpty() ? name : "Select"); // its pack may be gone
+        dropDown.setSelectedId (dropDown.indexOfItemId (id) >= 0 ? id : 0, juce::dontSendNotification);
     });
 }
 

@@ -4,6 +4,7 @@
 #include "plugin/interface/PresetMenu.h"
 
 class GUIRenderer;
+class RDropDown;
 
 /** A control of the running interface. */
 struct BoundControl
@@ -47,7 +48,7 @@ private:
     BoundControl loadPanelContainer (const juce::ValueTree&);
 
     BoundControl bindSlider (const juce::ValueTree&, std::unique_ptr<juce::Slider>);
-    BoundControl bindPresetSelector (const juce::ValueTree&, std::unique_ptr<juce::ComboBox>);
+    BoundControl bindPresetSelector (const juce::ValueTree&, std::unique_ptr<RDropDown>);
     BoundControl bindExpansionSelector (const juce::ValueTree&, std::unique_ptr<juce::ComboBox>);
     BoundControl bindChoices (const juce::ValueTree&, std::unique_ptr<juce::ComboBox>);
 

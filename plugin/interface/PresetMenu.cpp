@@ -5,7 +5,7 @@
 namespace
 {
     // An item's id tells where its preset comes from
-    constexpr int firstSystemId = 1000, firstExpansionId = 100000, presetsPerExpansion = 1000, firstUserId = 1000000;
+    constexpr int placeholderId = 1, firstSystemId = 1000, firstExpansionId = 100000, presetsPerExpansion = 1000, firstUserId = 1000000;
     constexpr int maxExpansions = (firstUserId - firstExpansionId) / presetsPerExpansion;
 }
 
@@ -56,7 +56,7 @@ void PresetMenu::addTo (juce::ComboBox& dropDown) const
     }
 
     if (dropDown.getNumItems() == 0)
-        dropDown.addItem ("No FX Presets", 1);
+        dropDown.addItem ("No FX Presets", placeholderId);
 }
 
 int PresetMenu::findCurrentItem() const
@@ -81,7 +81,17 @@ int PresetMenu::findCurrentItem() const
                 if (item.name == name)
                     return item.id;
 
-    return 0;
+    return system.items.empty() && expansions.items.empty() && user.items.empty() ? placeholderId : 0;
+}
+
+juce::String PresetMenu::getName (int id) const
+{
+    for (const auto* section : { &system, &expansions, &user })
+        for (const auto& item : section->items)
+            if (item.id == id)
+                return item.name.isNotEmpty() ? item.name : item.text;
+
+    return {};
 }
 
 void PresetMenu::choose (int id) const
@@ -92,8 +102,12 @@ void PresetMenu::choose (int id) const
     }
     else if (id >= firstExpansionId)
     {
-        processor.loadExpansion ((id - firstExpansionId) / presetsPerExpansion);
-        processor.loadExpansionPreset ((id - firstExpansionId) % presetsPerExpansion);
+        const auto expansion = (id - firstExpansionId) / presetsPerExpansion, preset = (id - firstExpansionId) % presetsPerExpansion;
+
+        if (expansion == processor.currentExpansionIndex)
+            processor.loadExpansionPreset (preset); // its interface is there already
+        else
+            processor.loadExpansion (expansion, preset);
     }
     else if (id >= firstSystemId)
     {

@@ -15,6 +15,9 @@ public:
     /** The item of the preset that sounds; 0 when it isn't listed. */
     int findCurrentItem() const;
 
+    /** Without the pack that the item's text begins with. */
+    juce::String getName (int itemId) const;
+
     void choose (int itemId) const;
 
 private:

@@ -134,7 +134,7 @@ struct DeviceCallbackTests final : public juce::UnitTest
 
     void testPlayground()
     {
-        beginTest ("a plug-in that is tried out plays the keys alone, and no note of the instrument hangs");
+        beginTest ("a plug-in that is tried out plays the keys alone, elsewhere the instrument, and no note hangs");
 
         Scene scene;
         const auto send = [&scene] (const juce::MidiMessage& message) { scene.callback.handleIncomingMidiMessage (nullptr, message); };
@@ -163,6 +163,7 @@ struct DeviceCallbackTests final : public juce::UnitTest
         send (juce::MidiMessage::noteOff (1, 64));
         send (juce::MidiMessage::noteOn (1, 64, 0.8f));
         expectGreaterThan (scene.playLevel (20), 0.01f);
+        expectEquals (numHeard, 5); // the note's end alone
     }
 
     void testPreview()

@@ -1,5 +1,9 @@
+#include "controls/RButton.h"
+#include "controls/RTabs.h"
+#include "projects/InterfaceAssets.h"
 #include "services/RUndoManager.h"
 #include "tests/support/CanvasFixture.h"
+#include "tests/support/ComponentSearch.h"
 
 /** What layers, tabs and panels make of the controls, and what opens panels. */
 struct CanvasVisibilityTests final : juce::UnitTest
@@ -31,6 +35,7 @@ struct CanvasVisibilityTests final : juce::UnitTest
         testRemovedContainers();
         testToggles();
         testPresetBrowser();
+        testTracesOfTrying();
     }
 
     void testRules()
@@ -266,6 +271,35 @@ struct CanvasVisibilityTests final : juce::UnitTest
         expect (reported.isEmpty() && ! RUndoManager::get()->canUndo());
         toggle ("reverbOnOff", true);
         expectEquals (reported, juce::String ("reverbOnOff1"));
+    }
+
+    void testTracesOfTrying()
+    {
+        beginTest ("trying out leaves no trace, nor in what is saved meanwhile; the user's edits stay");
+
+        CanvasFixture f;
+        auto browser = f.canvas.createPresetBrowser (0, 0).setProperty (IDs::visible, false, nullptr);
+        auto panel = f.canvas.createPanelContainer (500, 0), tabs = f.canvas.createTabbedContainer (500, 300);
+        auto button = f.canvas.createButton (0, 300).setProperty (IDs::linkID, "togglePresetBrowser", nullptr)
+                                                    .setProperty (IDs::toggle, true, nullptr);
+        RUndoManager::get()->clearUndoHistory();
+
+        const auto getSaved = [&f]    { return withoutNumbers (createSelfContainedCopy (f.project).getChildWithName (IDs::GUI)); };
+        const auto before = getSaved();
+        f.canvas.setPreviewModeOn (true);
+        f.canvas.setTestModeOn (true);
+
+        findComponent<RButton> (f.canvas)->setToggleState (true, juce::sendNotificationSync);
+        findComponent<RTabs> (f.canvas)->setCurrentTabIndex (1);
+        expect (browser[IDs::visible] && button[IDs::toggleState] && (int) tabs[IDs::activeTabIndex] == 1);
+        expect (getSaved().isEquivalentTo (before) && ! RUndoManager::get()->canUndo());
+
+        panel.setProperty (IDs::visible, false, RUndoManager::get());
+        f.canvas.setPreviewModeOn (false);
+        f.canvas.setTestModeOn (false);
+        expect (! panel[IDs::visible]);
+        RUndoManager::undoLast();
+        expect (withoutNumbers (f.gui).isEquivalentTo (before));
     }
 };
 

@@ -206,8 +206,8 @@ struct EditingSoak final : juce::UnitTest
                 s.canvas.addComponentToTab (s.pick (s.gui.getNumChildren() + 2), s.pick (4), s.pick (15));
                 s.canvas.addAssetToPanel (s.pickControl()[IDs::panelId], s.pick (13), s.pick (1000), s.pick (600));
             } },
-            { "preview", 1, true, [] (Session& s)    { s.canvas.setPreviewModeOn (s.random.nextBool()); } },
-            { "test", 1, true, [] (Session& s)       { s.canvas.setTestModeOn (s.random.nextBool()); } }
+            { "preview", 1, false, [] (Session& s)    { s.canvas.setPreviewModeOn (s.random.nextBool()); } },
+            { "test", 1, false, [] (Session& s)       { s.canvas.setTestModeOn (s.random.nextBool()); } }
         };
 
         return operations;
@@ -299,6 +299,8 @@ struct EditingSoak final : juce::UnitTest
         auto* undoManager = RUndoManager::get();
         undoManager->clearUndoHistory();
         history.clear();
+        session.canvas.setPreviewModeOn (false); // what is tried out goes back without undo
+        session.canvas.setTestModeOn (false);
 
         const auto before = withoutNumbers (session.gui);
 

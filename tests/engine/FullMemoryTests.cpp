@@ -28,7 +28,7 @@ struct FullMemoryTests final : public juce::UnitTest
         rlimit old {};
     };
 
-    /** Silence that takes no room on the disk, and twice as much in memory as it claims there. */
+    /** A short buzz and silence that takes no room on the disk, and twice as much in memory as it claims there. */
     static juce::File writeLargeFile (const TestInstrument& instrument, juce::int64 numBytes)
     {
         const auto file = instrument.folder.getChildFile ("large.wav");
@@ -47,6 +47,9 @@ struct FullMemoryTests final : public juce::UnitTest
             stream.writeShort (16);
             stream << "data";
             stream.writeInt ((int) numBytes);
+
+            for (int i = 0; i < 20000; ++i)
+                stream.writeShort (i % 100 < 50 ? 16000 : -16000);
         }
 
         std::filesystem::resize_file (file.getFullPathName().toStdString(), (std::uintmax_t) numBytes + 44);
@@ -58,13 +61,13 @@ struct FullMemoryTests final : public juce::UnitTest
         beginTest ("a sound that doesn't fit is left out and reported, the others play");
 
         TestInstrument instrument;
-        instrument.addSample (writeLargeFile (instrument, 400 * megabyte));
+        instrument.addSample (writeLargeFile (instrument, 180 * megabyte));
         instrument.addSample (instrument.writeFile ("small.wav", TestInstrument::makeSine (440.0, 44100.0, 20000), 44100.0));
         int numLeftOut = 0;
         instrument.engine.setOnSamplesLeftOut ([&] (int numSamples) { numLeftOut = numSamples; });
 
         {
-            const Limit limit ((512 + 400) * megabyte); // more than is kept free for others
+            const Limit limit ((512 + 340) * megabyte); // more than is kept free for others
             instrument.reload();
         }
 
@@ -72,6 +75,18 @@ struct FullMemoryTests final : public juce::UnitTest
         expectEquals (numLeftOut, 1);
         expect (layer->getSampleParameters (0)->getValues().isLeftOut && ! layer->getSampleParameters (1)->getValues().isLeftOut);
         expectGreaterThan (instrument.play (4096, { { 0, TestInstrument::on (60) } }).getMagnitude (0, 4096), 0.1f);
+
+        beginTest ("another preset with that sound finds the room that there is by then");
+
+        auto other = instrument.getPreset().createCopy();
+        auto layerOfOther = other.getChildWithName (IDs::LAYER);
+        layerOfOther.removeChild (layerOfOther.getNumChildren() - 1, nullptr);
+        instrument.tree.appendChild (other, nullptr);
+        instrument.engine.instrumentParameters.selectPreset (1);
+        expect (runMessagesUntil ([&]
+        {
+            return instrument.play (512, { { 0, TestInstrument::on (60) } }).getMagnitude (0, 512) > 0.1f;
+        }));
     }
 };
 

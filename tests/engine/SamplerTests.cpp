@@ -48,17 +48,30 @@ struct SamplerTests final : public juce::UnitTest
         {
             auto onKeyBelow = 0.0f;
 
-            for (int semitones = -4; semitones <= 24; ++semitones)
+            for (int semitones = -12; semitones <= 24; ++semitones)
             {
                 const auto what = juce::String (fileRate) + " Hz, " + juce::String (semitones) + " semitones";
+                const auto ratio = std::exp2 (semitones / 12.0);
+                const auto isInFile = [ratio, rate = fileRate] (double landsAtHz) { return landsAtHz / ratio < 0.473 * rate; };
+
+                if (semitones <= -5)
+                {
+                    const auto landsAtHz = 50.0 * std::floor (360.0 * ratio); // 18 kHz in the file: its image is heard
+                    expectLessThan (measure (fileRate, numChannels, semitones, landsAtHz).rest, -60.0f, what);
+                }
+
+                if (! isInFile (12000.0))
+                    continue;
+
                 const auto high = measure (fileRate, numChannels, semitones, 12000.0);
-                const auto highest = measure (fileRate, numChannels, semitones, 15000.0).tone;
-
                 expectGreaterThan (high.tone, -1.0f, what);
-                expectGreaterThan (highest, -3.0f, what);
 
-                if (semitones > -4)
-                    expectWithinAbsoluteError (highest, onKeyBelow, 1.0f, what);
+                if (! isInFile (15000.0))
+                    continue;
+
+                const auto highest = measure (fileRate, numChannels, semitones, 15000.0).tone;
+                expectGreaterThan (highest, -3.0f, what);
+                expectWithinAbsoluteError (highest, onKeyBelow, 1.0f, what);
 
                 if (semitones >= 0)
                     expectLessThan (high.rest, -60.0f, what);

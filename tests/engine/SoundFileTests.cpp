@@ -109,6 +109,14 @@ struct CompressedSoundsTests final : public juce::UnitTest
             expect (data != nullptr && data->numFrames == 3000, c.what);
         }
 
+        beginTest ("a recording whose program never came to write its length is whole");
+        auto unfinished = wav;
+        const std::string_view letters (&wav[0], wav.getSize());
+        std::fill_n (&unfinished[4], 4, '\0');
+        std::fill_n (&unfinished[letters.find ("data") + 4], 4, '\0');
+        const auto recording = readAsSample (unfinished);
+        expect (recording != nullptr && recording->numFrames == 3000);
+
         beginTest ("a FLAC file with a wrong header gives no more than it holds");
 
         struct Case { const char* what; std::vector<std::pair<int, int>> bytes; };

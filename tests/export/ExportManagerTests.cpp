@@ -178,7 +178,6 @@ private:
         const FakeSystem system (false);
         ExportContext context;
         context.pluginName = "Echo";
-        RMemoryLog log;
         auto platform = system.platform;
         platform.protectedFolders = { "", system.home.folder.getFullPathName().toUpperCase().replaceCharacter ('/', '\\') + "\\PROGRAMS\\" };
 
@@ -188,7 +187,7 @@ private:
         {
             context.outputDirectory = system.home.folder.getChildFile (c.folder);
             juce::String error;
-            expect (prepareDestinationForExport (context, platform, log, error) != c.isRefused, c.folder);
+            expect (prepareDestinationForExport (context, platform, error) != c.isRefused, c.folder);
             expect (error.startsWith ("The selected export folder is inside Program Files") == c.isRefused, error);
         }
     }
@@ -303,9 +302,8 @@ private:
             ExportContext context;
             context.pluginName = "Echo";
             context.outputDirectory = system.home.folder.getChildFile ("out");
-            RMemoryLog log;
             juce::String error;
-            expect (prepareDestinationForExport (context, system.platform, log, error) != c.isRefused, c.file);
+            expect (prepareDestinationForExport (context, system.platform, error) != c.isRefused, c.file);
             expect (error.contains ("another plugin name or folder") == c.isRefused, error);
             expect (file.exists() == c.isRefused && older.exists() == c.isRefused, c.file);
         }
@@ -355,18 +353,26 @@ private:
 
     void testCancelling()
     {
-        beginTest ("a cancelled export ends what it has started, installs nothing and makes room for the next");
+        beginTest ("a cancelled export ends what it has started, gives back what it replaced and makes room for the next");
 
         const FakeSystem system (true);
         const auto folder = system.home.folder.getChildFile ("out");
-        folder.createDirectory();
+        const std::vector older { system.home.createFile ("out/Echo.vst3/older"),
+                                  system.home.createFile ("out/Echo_Data/PluginData.rom", "older"),
+                                  system.home.createFile ("Library/VST3/Echo.vst3/older") };
+        const auto isAsBefore = [&]
+        {
+            return std::all_of (older.begin(), older.end(), [] (const auto& file) { return file.existsAsFile(); })
+                && ! folder.getChildFile ("Echo.vst3/Contents").exists() && folder.getNumberOfChildFiles (3) == 2;
+        };
+
         auto platform = system.platform;
         platform.codesign = system.createTool ("codesign", "sleep 60");
 
         auto manager = std::make_unique<ExportManager> ("user", platform);
         ExportRun run (*manager);
 
-        const auto buildUntilSigning = [&] (int numCalls = 2)
+        const auto buildUntilSigning = [&]
         {
             const auto calls = system.getToolCalls().size();
             manager->beginExport (nullptr, createGreenDefaultAppState(), {});
@@ -374,8 +380,8 @@ private:
             if (auto* window = ExportRun::getWindow())
                 window->getComboBoxComponent ("Platform")->setSelectedItemIndex (1);
 
-            return run.build ("FX Plugin", "Echo", "Acme", folder)
-                && runMessagesUntil ([&] { return system.getToolCalls().size() == calls + numCalls; });
+            return run.build ("FX Plugin", "Echo", "Acme", folder) && ExportRun::press ("Yes")
+                && runMessagesUntil ([&] { return system.getToolCalls().size() == calls + 2; });
         };
 
         expect (buildUntilSigning());
@@ -387,34 +393,34 @@ private:
         runMessages (100);
         expect (manager->getState() == ExportState::settings, "the old one has changed the new one's state");
         expect (ExportRun::press ("Cancel"));
-        expect (runMessagesUntil ([&] { return ! folder.getChildFile ("Echo.vst3").exists(); }));
-        expect (! platform.vst3Folders[0].exists());
+        expect (runMessagesUntil (isAsBefore));
 
-        beginTest ("cancelled while it is being installed, the finished bundle goes too, before the next one is made");
+        beginTest ("so does one that is cancelled just when its plug-in is built");
 
-        system.createTool ("codesign", "case \"$*\" in *Library*) sleep 60;; esac");
-        expect (buildUntilSigning (4));
-        expect (folder.getChildFile ("Echo.vst3").exists() && ExportRun::press ("Cancel"));
-        system.createTool ("codesign", "");
-        platform.vst3Folders[0].deleteRecursively();
-        manager->beginExport (nullptr, createGreenDefaultAppState(), {});
-        ExportRun::getWindow()->getComboBoxComponent ("Platform")->setSelectedItemIndex (1);
-        expect (run.build ("FX Plugin", "Echo", "Acme", folder));
-        expectEquals (run.finish(), juce::String ("Export finished successfully!"));
-        expect (folder.getChildFile ("Echo.vst3").exists());
+        const auto signal = system.home.folder.getChildFile ("go");
+        system.createTool ("codesign", "until [ -e \"$HOME/go\" ]; do sleep 0.01; done");
+        expect (buildUntilSigning());
+        ExportRun::getWindow()->getButton ("Cancel")->triggerClick(); // heard of before the build's end
+        signal.create();
 
-        for (const auto& where : { folder, platform.vst3Folders[0] })
-            where.deleteRecursively();
+        while (! manager->getReport().contains ("cleared for orbit"))
+            juce::Thread::sleep (1);
 
-        folder.createDirectory();
-        system.createTool ("codesign", "sleep 60");
+        expect (runMessagesUntil (isAsBefore));
+
+        beginTest ("a program that ended in the middle of an export has lost no older one");
+
+        folder.getChildFile ("Echo.vst3").moveFileTo (folder.getChildFile (".Echo.vst3.older"));
+        system.home.createFile ("out/Echo.vst3/Contents/half");
+        signal.deleteFile();
+        expect (buildUntilSigning() && ExportRun::press ("Cancel"));
+        expect (runMessagesUntil (isAsBefore));
 
         beginTest ("the window may close in the middle of an export");
 
         expect (buildUntilSigning());
         manager.reset();
-        runMessages (100);
-        expect (! platform.vst3Folders[0].exists());
+        expect (isAsBefore());
     }
 };
 

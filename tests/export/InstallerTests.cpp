@@ -332,7 +332,7 @@ private:
             expectHas (hanging.getDetails(), "Installer builder timed out.");
         }
 
-        beginTest ("Cancel ends the builder with all that it has started, and nothing is published");
+        beginTest ("Cancel ends the builder with all that it has started, and nothing is installed or published");
 
         sleeperFile.deleteFile();
         TestMarketplace market (TestServer::Reply { 200, "{}" });
@@ -340,11 +340,21 @@ private:
         market.settings.save();
 
         {
+            const std::vector installed { system.platform.vst3Folders[0].getChildFile ("Echo.vst3/Contents/MacOS/Echo"),
+                                          FileUtil::getPluginAppDataDir ("Acme", "Echo").getChildFile ("PluginData.rom") };
+
+            for (const auto& file : installed)
+                expect (file.existsAsFile() && file.replaceWithText ("older"));
+
             Export cancelled (system.platform);
             cancelled.start (createSampledProject(), "FX Plugin", "Echo", 1);
             expect (runMessagesUntil ([&] { return sleeperFile.exists(); }) && ! isSleeperGone());
             expect (ExportRun::press ("Cancel") && cancelled.manager.getState() == ExportState::idle);
             expect (runMessagesUntil (isSleeperGone));
+            expect (runMessagesUntil ([&] { return ! cancelled.folder.getChildFile (".Echo.vst3.older").exists(); }));
+
+            for (const auto& file : installed)
+                expectEquals (file.loadFileAsString(), juce::String ("older"));
         }
 
         expect (market.server.getRequests().empty());
@@ -362,7 +372,7 @@ private:
 
     void testFullDisk()
     {
-        beginTest ("wherever the disk gets full, the status says what failed, and an installed plug-in is whole");
+        beginTest ("wherever the disk gets full, the status says what failed, and the installed plug-in stays");
 
         FakeSystem system (true);
         const auto templates = system.home.folder.getChildFile (system.contents).getParentDirectory();
@@ -374,19 +384,18 @@ private:
                                                          nullptr);
         const auto older = system.home.createFile ("Library/VST3/Echo.vst3/older");
 
-        struct Case { juce::int64 room; const char* words; bool keepsOlder; };
+        struct Case { juce::int64 room; const char* words; };
 
-        for (const auto& c : { Case { 50, "Could not copy prebuilt VST3 template", true },
-                               Case { 10000, "Failed to write plugin state", true },
-                               Case { sample.getSize() - 1, "Failed to copy sample", true },
-                               Case { 100000, "Failed to pack samples: No space left", false } })
+        for (const auto& c : { Case { 50, "Could not copy prebuilt VST3 template" },
+                               Case { 10000, "Failed to write plugin state" },
+                               Case { sample.getSize() - 1, "Failed to copy sample" },
+                               Case { 100000, "Failed to pack samples: No space left" } })
         {
             Export full (system.platform);
             const auto status = (FullDisk (c.room), full.start (project, instrument, "Echo", 1), full.run.finish());
             expectHas (status, c.words);
             expectEquals (full.listFolder(), juce::String(), c.words);
-            expect (c.keepsOlder ? older.exists()
-                                 : older.getSiblingFile ("Contents/Resources/Samples/C3.wav").hasIdenticalContentTo (sample), c.words);
+            expect (older.exists(), c.words);
         }
 
         beginTest ("data folders that can't be written are warnings");

@@ -147,6 +147,14 @@ struct InspectorTests final : juce::UnitTest
         expect (getBounds (bystander).getPosition() == juce::Point (500, 300));
         scene.history.undo();
         expect (getBounds (button) == juce::Rectangle (100, 100, 44, 44));
+
+        beginTest ("a background that is chosen is shown, also where backgrounds were off");
+
+        scene.gui.setProperty (IDs::bgImageOnOff, false, nullptr);
+        scene.row<LoadBGButton> ("Load Background").choose (TestPictures::writePicture (home.folder.getChildFile ("back.png"), 640, 360));
+        expect (scene.gui[IDs::bgImageOnOff] && (int) scene.gui[IDs::guiW] == 640);
+        scene.history.undo();
+        expect (! scene.gui[IDs::bgImageOnOff] && (int) scene.gui[IDs::guiW] != 640);
     }
 
     void testColours()

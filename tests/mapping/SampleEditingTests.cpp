@@ -196,9 +196,10 @@ struct SampleEditingTests final : public juce::UnitTest
 
             for (const auto index : { 1, 2 })
             {
-                expect (rescued[index - 1].getFileName().startsWith ("modified_sample"));
-                expectEquals (Scene::read (rescued[index - 1]).getNumSamples(), 1000 * index);
-                rescued[index - 1].deleteFile();
+                const auto& file = rescued[index - 1];
+                expect (file.isAChildOf (FileUtil::getSampleLibraryFolder()), file.getFullPathName());
+                expect (! file.getFileName().startsWith ("lost"), "undo could find it in the lost one's place");
+                expectEquals (Scene::read (file).getNumSamples(), 1000 * index);
             }
 
             expectText (namesake.loadFileAsString(), "x");

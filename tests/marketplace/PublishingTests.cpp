@@ -36,7 +36,7 @@ private:
             settings.publishOnExport = true;
             juce::String report;
             const auto succeeded = publishExportToCobaltForge (context, settings, report, shouldStop);
-            const auto left = juce::File::getSpecialLocation (juce::File::tempDirectory).getNumberOfChildFiles (juce::File::findFiles, "*Publish*");
+            const auto left = context.outputDirectory.getNumberOfChildFiles (juce::File::findFiles, "*Publish*");
             return (succeeded ? "+" : "-") + report + (left > 0 ? ", and the bundle is left" : "");
         }
 

@@ -1,7 +1,6 @@
 #include "model/IDs.h"
 #include "plugin/identity/PluginIdentity.h"
 #include "services/TreeFiles.h"
-#include "tests/support/Messages.h"
 #include "tests/support/TestBundle.h"
 
 #if JUCE_LINUX
@@ -112,8 +111,10 @@ public:
             const TestBundle bundle (home.folder, type == PluginType::effect ? "Quiet effect" : "Quiet instrument", context);
             const auto ofOthers = juce::LinuxEventLoopInternal::getRegisteredFds();
             const auto instance = bundle.load();
+            juce::MemoryBlock session;
+            instance->getStateInformation (session);
+            instance->setStateInformation (session.getData(), (int) session.getSize());
             TestBundle::measureLevel (*instance);
-            runMessages (100); // those of its start
 
             std::vector<pollfd> sockets;
 

@@ -1,3 +1,4 @@
+#include "controls/RDropDown.h"
 #include "controls/RTabs.h"
 #include "controls/visualeq/VisualEQComponent.h"
 #include "tests/plugin/PluginWindow.h"
@@ -346,11 +347,16 @@ private:
         expectEquals (items.joinIntoString (", "), juce::String ("System Presets, 1000 Preset 1, 1001 Preset 2, 1002 Preset 3, Expansion Presets, "
                                                                  "101000 Pads / Dark, 101001 Pads / Light, User Presets, 1000000 * Lead (5/5)"));
 
-        for (const auto id : { 1002, 1000000, 101001 })
+        struct Choice { int id; const char* shownName; };
+
+        for (const auto& choice : { Choice { 1002, "Preset 3" }, Choice { 1000000, "Lead" }, Choice { 101001, "Light" } })
         {
-            window.find<juce::ComboBox> (node)->setSelectedId (id, juce::sendNotificationSync);
+            const auto revision = window.plugin.stateRevision.load();
+            window.find<juce::ComboBox> (node)->setSelectedId (choice.id, juce::sendNotificationSync);
+            expectEquals (window.plugin.stateRevision.load(), revision + 1, "no other preset is loaded on the way");
             runMessages (20); // a pack can bring another interface
-            expectEquals (window.find<juce::ComboBox> (node)->getSelectedId(), id);
+            expectEquals (window.find<juce::ComboBox> (node)->getSelectedId(), choice.id);
+            expectEquals (window.find<RDropDown> (node)->look.getBoxText(), juce::String (choice.shownName));
         }
 
         const auto preset = window.plugin.getCurrentPresetState();
@@ -367,9 +373,23 @@ private:
         addEmbeddedPresets (other.plugin);
         other.open();
         runMessages (20);
-        findUserPresetFiles()[0].deleteFile();
+        const auto lead = findUserPresetFiles()[0];
+        const auto text = lead.loadFileAsString();
+        lead.deleteFile();
         other.find<juce::ComboBox> (byId)->setSelectedId (1000000, juce::sendNotificationSync);
         expectEquals (other.find<juce::ComboBox> (byId)->getSelectedId(), 1000);
+
+        beginTest ("a preset that sounds but isn't listed any more is named, and the first of the list can be chosen");
+
+        lead.replaceWithText (text);
+        other.plugin.loadPreset (lead);
+        lead.deleteFile();
+        other.open();
+        expectEquals (other.find<juce::ComboBox> (byId)->getSelectedId(), 0);
+        expectEquals (other.find<juce::ComboBox> (byId)->getTextWhenNothingSelected(), juce::String ("Lead"));
+
+        other.find<juce::ComboBox> (byId)->setSelectedId (1000, juce::sendNotificationSync);
+        expectEquals (other.plugin.currentEmbeddedPresetIndex, 0);
     }
 
     void testExpansionSelector()

@@ -1,5 +1,6 @@
 #include "model/instrument/DefaultTrees.h"
 #include "model/instrument/TestValues.h"
+#include "model/interface/TriedStates.h"
 #include "projects/ExpansionRuntime.h"
 #include "services/RUndoManager.h"
 #include "tests/support/ScopedHome.h"
@@ -32,7 +33,7 @@ struct ExpansionRuntimeTests final : public juce::UnitTest
         ScopedHome home;
         ExpansionManager manager;
         juce::ValueTree instrument { IDs::INSTRUMENT, { { IDs::selectedPresetIndex, 2 } } },
-                        gui { IDs::GUI, { { IDs::guiW, 500 } }, { juce::ValueTree (IDs::KNOB), juce::ValueTree (IDs::IMAGES) } },
+                        gui { IDs::GUI, { { IDs::guiW, 500 } }, { juce::ValueTree (IDs::BUTTON), juce::ValueTree (IDs::IMAGES) } },
                         project { IDs::VANTREL_STATE, {}, { instrument, gui } };
         ExpansionRuntime runtime { project, manager };
     };
@@ -57,6 +58,8 @@ struct ExpansionRuntimeTests final : public juce::UnitTest
         pads.savePreset (juce::ValueTree ("OTHER"), "3");
         f.gui.setProperty (IDs::guiW, 501, RUndoManager::get()).setProperty (IDs::guiW, 500, nullptr);
         writeTestValues (f.instrument.getChild (2), true); // "Test" is on
+        noteStates (f.gui);
+        f.gui.getChild (0).setProperty (IDs::toggleState, true, nullptr);
 
         expect (f.runtime.applyExpansionRuntime (&pads));
         expectEquals (f.getPresetNames() + " " + f.instrument[IDs::selectedPreset].toString(), juce::String (",Inner Preset 1"));

@@ -52,6 +52,7 @@ struct ProjectSavingTests final : public juce::UnitTest
     {
         testDifficultNames();
         testEqualNames();
+        testKnownPicture();
         testDamagedPicture();
         testUndoAfterSave();
         testPlainSamples();
@@ -131,6 +132,31 @@ struct ProjectSavingTests final : public juce::UnitTest
         createPicture (second, juce::Colours::green);
         embedInterfaceImages (project);
         expect (getStoredColour (project, knobs[1]) == juce::Colours::green, "an edited picture is taken anew");
+    }
+
+    void testKnownPicture()
+    {
+        beginTest ("a picture that was embedded before is read again once it has changed, or the project has lost its copy");
+
+        const ScopedHome home;
+        const auto picture = home.folder.getChildFile ("knob.png");
+        auto project = createBlankAppState();
+        const auto knob = addKnob (project, picture, "knob");
+
+        const auto save = [&] (juce::Colour colour, int secondsAgo)
+        {
+            createPicture (picture, colour);
+            expect (picture.setLastModificationTime (juce::Time::getCurrentTime() - juce::RelativeTime::seconds (secondsAgo)));
+            embedInterfaceImages (project);
+            expect (getStoredColour (project, knob) == colour);
+        };
+
+        save (juce::Colours::red, 1000);
+        save (juce::Colours::blue, 2000); // as large as the first
+
+        project.getChildWithName (IDs::GUI).getChildWithName (IDs::IMAGES).removeAllChildren (nullptr);
+        embedInterfaceImages (project);
+        expect (getStoredColour (project, knob) == juce::Colours::blue);
     }
 
     void testDamagedPicture()

@@ -38,12 +38,18 @@ struct DamagedPicturesTests final : public juce::UnitTest
         beginTest ("A JPEG file that draws its picture hundreds of times is refused");
         juce::MemoryOutputStream photo;
         jpeg.writeImageToStream (picture, photo);
-        expect (decodePicture (photo.getData(), photo.getDataSize()).isValid());
+        const std::string file (static_cast<const char*> (photo.getData()), photo.getDataSize());
+        const auto scan = file.substr (file.find ("\xff\xda"), file.size() - file.find ("\xff\xda") - 2);
+        auto scans = file.substr (0, file.size() - 2), film = file;
 
         for (int i = 0; i < 300; ++i)
-            photo << "\xff\xda";
+        {
+            scans += scan;
+            film += scan;
+        }
 
-        expect (! decodePicture (photo.getData(), photo.getDataSize()).isValid());
+        expect (! decodePicture (scans.data(), scans.size()).isValid());
+        expect (decodePicture (film.data(), film.size()).isValid(), "but what lies behind the picture doesn't count");
 
         juce::MemoryOutputStream gif; // 24 x 18, interlaced
         juce::Base64::convertFromBase64 (gif,

@@ -29,6 +29,13 @@ struct FileReplacementTests final : public juce::UnitTest
         expect (replaceFile (link, text ("again")), "also when that file is gone");
         expectEquals (file.loadFileAsString(), juce::String ("again"));
 
+        const auto folderLink = home.folder.getChildFile ("songs");
+        expect (link.getSiblingFile ("disk/work/songs").createDirectory() && juce::File::createSymbolicLink (folderLink, "disk/work/songs", false));
+        const auto shared = home.createFile ("disk/work/shared/song.vntrl", "old");
+        expect (juce::File::createSymbolicLink (folderLink.getChildFile ("song.vntrl"), "../shared/song.vntrl", false));
+        expect (replaceFile (folderLink.getChildFile ("song.vntrl"), text ("new")), "also through a folder that is a link");
+        expectEquals (shared.loadFileAsString(), juce::String ("new"));
+
         beginTest ("a private file stays private");
         chmod (file.getFullPathName().toRawUTF8(), 0600);
         expect (replaceFile (link, text ("secret")));

@@ -46,6 +46,7 @@ LoadBGButton::LoadBGButton (const Target& target) : ImageRow (target, IDs::bgIma
 void LoadBGButton::write (const juce::File& file, const juce::Image& picture)
 {
     setNameAndPath (file);
+    set (IDs::bgImageOnOff, true);
     set (IDs::guiW, picture.getWidth());
     set (IDs::guiH, picture.getHeight());
 }

@@ -41,7 +41,8 @@ void ExpansionCard::paint (juce::Graphics& g)
     };
 
     drawRow (expansion->name, theme.text, 16.0f, 22);
-    drawRow ("by " + expansion->author + "  |  v" + expansion->version, theme.text.withAlpha (0.6f), 12.0f, 18);
+    drawRow ((expansion->author.isNotEmpty() ? "by " + expansion->author + "  |  " : juce::String()) + "v" + expansion->version,
+             theme.text.withAlpha (0.6f), 12.0f, 18);
 
     if (expansion->description.isNotEmpty())
         drawRow (expansion->description, theme.text.withAlpha (0.6f), 11.0f, 16);

@@ -198,6 +198,13 @@ void PluginExpansionBrowser::paint (juce::Graphics& g)
     g.fillAll (ExpansionBrowserColours::background);
     g.setColour (ExpansionBrowserColours::outline);
     g.drawRect (getLocalBounds());
+
+    if (! cards.isEmpty())
+        return;
+
+    g.setColour (juce::Colours::grey);
+    g.setFont (juce::FontOptions (12.0f));
+    g.drawText ("Packs that you install appear here", viewport.getBounds(), juce::Justification::centred);
 }
 
 void PluginExpansionBrowser::resized()

@@ -5,7 +5,7 @@ static juce::String shortened (const juce::String& text)    { return text.substr
 
 PluginExpansionCard::PluginExpansionCard (const Expansion& pack)
     : Component (shortened (pack.name)),
-      origin (shortened ("by " + pack.author + "  v" + pack.version)),
+      origin (shortened ((pack.author.isNotEmpty() ? "by " + pack.author + "  " : juce::String()) + "v" + pack.version)),
       contents (juce::String (pack.getPresetFiles().size()) + " presets" + (pack.hasGUISkin() ? "  |  GUI Skin" : "")),
       description (shortened (pack.description)),
       banner (pack.banner)
