@@ -7,19 +7,18 @@
 
 namespace
 {
-
-/** Time of one repaint, onto a picture that is kept as a window's is. */
-double millisecondsToPaint (juce::Component& component, int calls, const std::function<void (int)>& change)
-{
-    juce::Image screen (juce::Image::RGB, component.getWidth(), component.getHeight(), true, juce::SoftwareImageType());
-    int call = 0;
-
-    return Benchmark::milliseconds (calls, [&]
+    /** Time of one repaint, onto a picture that is kept as a window's is. */
+    double millisecondsToPaint (juce::Component& component, int calls, const std::function<void (int)>& change)
     {
-        change (call++);
-        juce::Graphics g (screen);
-        component.paintEntireComponent (g, false);
-    });
+        juce::Image screen (juce::Image::RGB, component.getWidth(), component.getHeight(), true, juce::SoftwareImageType());
+        int call = 0;
+
+        return Benchmark::milliseconds (calls, [&]
+        {
+            change (call++);
+            juce::Graphics g (screen);
+            component.paintEntireComponent (g, false);
+        });
 }
 
 juce::Image createStrip (int frameSize)

@@ -10,34 +10,33 @@
 
 namespace
 {
-
-/** A project whose interface has 500 controls on layers of their own; the first 300 drive a parameter. */
-juce::ValueTree createLargeProject()
-{
-    constexpr int numControls = 500, numLinked = 300, numColumns = 25;
-
-    auto project = createBlankAppState();
-    auto gui = project.getChildWithName (IDs::GUI);
-    auto layers = gui.getOrCreateChildWithName (IDs::LAYERS, nullptr);
-    gui.setProperty (IDs::guiW, 1600, nullptr).setProperty (IDs::guiH, 1200, nullptr);
-
-    for (int i = 0; i < numControls; ++i)
+    /** A project whose interface has 500 controls on layers of their own; the first 300 drive a parameter. */
+    juce::ValueTree createLargeProject()
     {
-        const auto x = 60 * (i % numColumns), y = 55 * (i / numColumns);
-        auto control = i % 5 == 0 ? createFaderState (i, 0, x, y, 1600, 1200)
-                     : i % 5 == 1 ? createLabelState (i, 0, x, y, 1600, 1200, 15.0f, "Label")
-                                  : createKnobState (i, 0, x, y, 1600, 1200);
-        const auto layerID = "layer_" + juce::Uuid().toString();
-        layers.appendChild ({ IDs::LAYER, { { IDs::layerName, "Layer" }, { IDs::layerVisible, true }, { IDs::layerID, layerID } } }, nullptr);
-        control.setProperty (IDs::layerID, layerID, nullptr);
+        constexpr int numControls = 500, numLinked = 300, numColumns = 25;
 
-        if (i < numLinked)
-            control.setProperty (IDs::linkID, i % 3 == 0 ? "veq:band:2:gain" : instIDs[(size_t) (i % numInstParams)].toString(), nullptr);
+        auto project = createBlankAppState();
+        auto gui = project.getChildWithName (IDs::GUI);
+        auto layers = gui.getOrCreateChildWithName (IDs::LAYERS, nullptr);
+        gui.setProperty (IDs::guiW, 1600, nullptr).setProperty (IDs::guiH, 1200, nullptr);
 
-        gui.appendChild (control, nullptr);
-    }
+        for (int i = 0; i < numControls; ++i)
+        {
+            const auto x = 60 * (i % numColumns), y = 55 * (i / numColumns);
+            auto control = i % 5 == 0 ? createFaderState (i, 0, x, y, 1600, 1200)
+                         : i % 5 == 1 ? createLabelState (i, 0, x, y, 1600, 1200, 15.0f, "Label")
+                                      : createKnobState (i, 0, x, y, 1600, 1200);
+            const auto layerID = "layer_" + juce::Uuid().toString();
+            layers.appendChild ({ IDs::LAYER, { { IDs::layerName, "Layer" }, { IDs::layerVisible, true }, { IDs::layerID, layerID } } }, nullptr);
+            control.setProperty (IDs::layerID, layerID, nullptr);
 
-    return project;
+            if (i < numLinked)
+                control.setProperty (IDs::linkID, i % 3 == 0 ? "veq:band:2:gain" : instIDs[(size_t) (i % numInstParams)].toString(), nullptr);
+
+            gui.appendChild (control, nullptr);
+        }
+
+        return project;
 }
 
 struct LargePage

@@ -9,192 +9,191 @@
 
 namespace
 {
+    /** The projects are small stand-ins. With VANTREL_FULL_SIZE set they are as large as users make them, and need 10 GB of disk
+        and memory.
+    */
+    const bool isFullSize = juce::SystemStats::getEnvironmentVariable ("VANTREL_FULL_SIZE", {}).isNotEmpty();
+    const int numControls = isFullSize ? 807 : 200, numLayers = isFullSize ? 60 : 15, numPictures = 5;
+    const int pictureWidth = isFullSize ? 4000 : 800, pictureHeight = isFullSize ? 3000 : 600;
+    const int numSamples = isFullSize ? 5000 : 100, numFrames = 168'000;
 
-/** The projects are small stand-ins. With VANTREL_FULL_SIZE set they are as large as users make them, and need 10 GB of disk
-    and memory.
-*/
-const bool isFullSize = juce::SystemStats::getEnvironmentVariable ("VANTREL_FULL_SIZE", {}).isNotEmpty();
-const int numControls = isFullSize ? 807 : 200, numLayers = isFullSize ? 60 : 15, numPictures = 5;
-const int pictureWidth = isFullSize ? 4000 : 800, pictureHeight = isFullSize ? 3000 : 600;
-const int numSamples = isFullSize ? 5000 : 100, numFrames = 168'000;
+    constexpr double bytesPerMegabyte = 1024.0 * 1024.0;
 
-constexpr double bytesPerMegabyte = 1024.0 * 1024.0;
-
-/** Two projects and their files, each made when a measure first asks for it. */
-class Files
-{
-public:
-    ~Files()    { folder.deleteRecursively(); }
-
-    static juce::File getInterface()
+    /** Two projects and their files, each made when a measure first asks for it. */
+    class Files
     {
-        static const auto file = get().writeInterface();
-        return file;
-    }
+    public:
+        ~Files()    { folder.deleteRecursively(); }
 
-    static juce::File getInstrument()
-    {
-        static const auto file = get().writeInstrument();
-        return file;
-    }
-
-private:
-    Files()    { folder.createDirectory(); }
-
-    static const Files& get()
-    {
-        static const Files files;
-        return files;
-    }
-
-    /** Noise, which takes as much room as a photograph. */
-    juce::File writePicture (int number) const
-    {
-        const auto file = folder.getChildFile ("Picture " + juce::String (number) + ".png");
-        juce::Image picture (juce::Image::RGB, pictureWidth, pictureHeight, false);
-        juce::Random random (number);
-
+        static juce::File getInterface()
         {
-            const juce::Image::BitmapData pixels (picture, juce::Image::BitmapData::writeOnly);
-
-            for (int y = 0; y < pictureHeight; ++y)
-                random.fillBitsRandomly (pixels.getLinePointer (y), (size_t) (pictureWidth * pixels.pixelStride));
+            static const auto file = get().writeInterface();
+            return file;
         }
 
-        juce::FileOutputStream stream (file);
-        juce::PNGImageFormat().writeImageToStream (picture, stream);
-        return file;
-    }
-
-    juce::File writeInterface() const
-    {
-        auto project = createBlankAppState();
-        auto gui = project.getChildWithName (IDs::GUI);
-        auto layers = gui.getOrCreateChildWithName (IDs::LAYERS, nullptr);
-        gui.setProperty (IDs::guiW, 1600, nullptr).setProperty (IDs::guiH, 1200, nullptr);
-
-        for (int i = 0; i < numLayers; ++i)
-            layers.appendChild ({ IDs::LAYER, { { IDs::layerName, "Layer" }, { IDs::layerVisible, true }, { IDs::layerID, "layer " + juce::String (i) } } }, nullptr);
-
-        for (int i = 0; i < numControls; ++i)
+        static juce::File getInstrument()
         {
-            const auto x = 50 * (i % 30), y = 40 * (i / 30);
-            auto control = i < numPictures  ? createStaticImageState (i, 0, 300 * i, 300, 300, 300)
-                         : i % 4 == 0       ? createFaderState (i, 0, x, y, 1600, 1200)
-                         : i % 4 == 1       ? createLabelState (i, 0, x, y, 1600, 1200, 15.0f, "Label")
-                         : i % 4 == 2       ? createButtonState (i, 0, x, y, 1600, 1200)
-                                            : createKnobState (i, 0, x, y, 1600, 1200);
-
-            if (i < numPictures)
-                control.setProperty (IDs::staticImageName, "Picture " + juce::String (i), nullptr)
-                       .setProperty (IDs::staticImagePath, writePicture (i).getFullPathName(), nullptr);
-
-            gui.appendChild (control.setProperty (IDs::layerID, "layer " + juce::String (i % numLayers), nullptr), nullptr);
+            static const auto file = get().writeInstrument();
+            return file;
         }
 
-        embedInterfaceImages (project); // as the program saves it
-        return save (project, "Interface.vntrl");
-    }
+    private:
+        Files()    { folder.createDirectory(); }
 
-    juce::File writeInstrument() const
-    {
-        juce::AudioBuffer<float> noise (2, numFrames);
-        juce::Random random (1);
-
-        for (int i = 0; i < numFrames; ++i)
-            for (int channel = 0; channel < 2; ++channel)
-                noise.setSample (channel, i, random.nextFloat() - 0.5f);
-
-        const auto first = folder.getChildFile ("0.wav");
-        juce::rawToUniquePtr (juce::WavAudioFormat().createWriterFor (first.createOutputStream().release(), 44100.0, 2, 24, {}, 0))
-            ->writeFromAudioSampleBuffer (noise, 0, numFrames);
-
-        auto project = createBlankAppState();
-        auto layer = project.getChildWithName (IDs::INSTRUMENT).getChildWithName (IDs::PRESET).getChild (0);
-
-        for (int i = 0; i < numSamples; ++i)
+        static const Files& get()
         {
-            const auto file = folder.getChildFile (juce::String (i) + ".wav");
-
-            if (i > 0)
-                first.copyFileTo (file);
-
-            layer.appendChild (createSampleState (file, i % 128, { i % 128, i % 128 }, { 0, 127 }), nullptr);
+            static const Files files;
+            return files;
         }
 
-        return save (project, "Samples.vntrl");
-    }
-
-    juce::File save (const juce::ValueTree& project, const juce::String& name) const
-    {
-        const auto file = folder.getChildFile (name);
-        saveValueTree (project, file);
-        return file;
-    }
-
-    const juce::File folder = juce::File::createTempFile ("projects");
-};
-
-struct Program
-{
-    Program()
-    {
-        window.setContentNonOwned (&main, true);
-        window.setVisible (true);
-    }
-
-    /** For as long as the user sees a window that doesn't answer. */
-    double hold (const std::function<void()>& gesture)
-    {
-        return Benchmark::milliseconds (1, [&]
+        /** Noise, which takes as much room as a photograph. */
+        juce::File writePicture (int number) const
         {
-            gesture();
-            juce::Graphics g { screen };
-            main.paintEntireComponent (g, true);
-        });
-    }
+            const auto file = folder.getChildFile ("Picture " + juce::String (number) + ".png");
+            juce::Image picture (juce::Image::RGB, pictureWidth, pictureHeight, false);
+            juce::Random random (number);
 
-    double open (const juce::File& file)
-    {
-        return hold ([&]
+            {
+                const juce::Image::BitmapData pixels (picture, juce::Image::BitmapData::writeOnly);
+
+                for (int y = 0; y < pictureHeight; ++y)
+                    random.fillBitsRandomly (pixels.getLinePointer (y), (size_t) (pictureWidth * pixels.pixelStride));
+            }
+
+            juce::FileOutputStream stream (file);
+            juce::PNGImageFormat().writeImageToStream (picture, stream);
+            return file;
+        }
+
+        juce::File writeInterface() const
         {
-            main.loadProjectFromFile (file.getFullPathName());
-            main.reloadSampler();
-        });
-    }
+            auto project = createBlankAppState();
+            auto gui = project.getChildWithName (IDs::GUI);
+            auto layers = gui.getOrCreateChildWithName (IDs::LAYERS, nullptr);
+            gui.setProperty (IDs::guiW, 1600, nullptr).setProperty (IDs::guiH, 1200, nullptr);
 
-    double close()
-    {
-        return hold ([this]
+            for (int i = 0; i < numLayers; ++i)
+                layers.appendChild ({ IDs::LAYER, { { IDs::layerName, "Layer" }, { IDs::layerVisible, true }, { IDs::layerID, "layer " + juce::String (i) } } }, nullptr);
+
+            for (int i = 0; i < numControls; ++i)
+            {
+                const auto x = 50 * (i % 30), y = 40 * (i / 30);
+                auto control = i < numPictures  ? createStaticImageState (i, 0, 300 * i, 300, 300, 300)
+                             : i % 4 == 0       ? createFaderState (i, 0, x, y, 1600, 1200)
+                             : i % 4 == 1       ? createLabelState (i, 0, x, y, 1600, 1200, 15.0f, "Label")
+                             : i % 4 == 2       ? createButtonState (i, 0, x, y, 1600, 1200)
+                                                : createKnobState (i, 0, x, y, 1600, 1200);
+
+                if (i < numPictures)
+                    control.setProperty (IDs::staticImageName, "Picture " + juce::String (i), nullptr)
+                           .setProperty (IDs::staticImagePath, writePicture (i).getFullPathName(), nullptr);
+
+                gui.appendChild (control.setProperty (IDs::layerID, "layer " + juce::String (i % numLayers), nullptr), nullptr);
+            }
+
+            embedInterfaceImages (project); // as the program saves it
+            return save (project, "Interface.vntrl");
+        }
+
+        juce::File writeInstrument() const
         {
-            main.closeProject();
-            main.reloadSampler();
-        });
-    }
+            juce::AudioBuffer<float> noise (2, numFrames);
+            juce::Random random (1);
 
-    GUIView& getCanvas()    { return main.getDesigner().getCanvas(); }
+            for (int i = 0; i < numFrames; ++i)
+                for (int channel = 0; channel < 2; ++channel)
+                    noise.setSample (channel, i, random.nextFloat() - 0.5f);
 
-    juce::ValueTree project = createGreenDefaultAppState();
-    juce::DocumentWindow window { "Vantrel", juce::Colours::black, juce::DocumentWindow::allButtons };
-    MainComponent main { project, window };
-    juce::Image screen { juce::Image::RGB, 1500, 900, true };
-};
+            const auto first = folder.getChildFile ("0.wav");
+            juce::rawToUniquePtr (juce::WavAudioFormat().createWriterFor (first.createOutputStream().release(), 44100.0, 2, 24, {}, 0))
+                ->writeFromAudioSampleBuffer (noise, 0, numFrames);
 
-struct ProgramWithInterface : Program
-{
-    ProgramWithInterface()    { open (Files::getInterface()); }
-};
+            auto project = createBlankAppState();
+            auto layer = project.getChildWithName (IDs::INSTRUMENT).getChildWithName (IDs::PRESET).getChild (0);
 
-double openInterface()    { return Program().open (Files::getInterface()); }
-double leaveInterface()   { return ProgramWithInterface().close(); }
-double openSamples()      { return Program().open (Files::getInstrument()); }
+            for (int i = 0; i < numSamples; ++i)
+            {
+                const auto file = folder.getChildFile (juce::String (i) + ".wav");
 
-double paste()
-{
-    ProgramWithInterface program;
-    program.getCanvas().selectAllComponents();
-    program.getCanvas().copySelectedComponents();
-    return program.hold ([&] { program.getCanvas().pasteComponents (0, 0); });
+                if (i > 0)
+                    first.copyFileTo (file);
+
+                layer.appendChild (createSampleState (file, i % 128, { i % 128, i % 128 }, { 0, 127 }), nullptr);
+            }
+
+            return save (project, "Samples.vntrl");
+        }
+
+        juce::File save (const juce::ValueTree& project, const juce::String& name) const
+        {
+            const auto file = folder.getChildFile (name);
+            saveValueTree (project, file);
+            return file;
+        }
+
+        const juce::File folder = juce::File::createTempFile ("projects");
+    };
+
+    struct Program
+    {
+        Program()
+        {
+            window.setContentNonOwned (&main, true);
+            window.setVisible (true);
+        }
+
+        /** For as long as the user sees a window that doesn't answer. */
+        double hold (const std::function<void()>& gesture)
+        {
+            return Benchmark::milliseconds (1, [&]
+            {
+                gesture();
+                juce::Graphics g { screen };
+                main.paintEntireComponent (g, true);
+            });
+        }
+
+        double open (const juce::File& file)
+        {
+            return hold ([&]
+            {
+                main.loadProjectFromFile (file.getFullPathName());
+                main.reloadSampler();
+            });
+        }
+
+        double close()
+        {
+            return hold ([this]
+            {
+                main.closeProject();
+                main.reloadSampler();
+            });
+        }
+
+        GUIView& getCanvas()    { return main.getDesigner().getCanvas(); }
+
+        juce::ValueTree project = createGreenDefaultAppState();
+        juce::DocumentWindow window { "Vantrel", juce::Colours::black, juce::DocumentWindow::allButtons };
+        MainComponent main { project, window };
+        juce::Image screen { juce::Image::RGB, 1500, 900, true };
+    };
+
+    struct ProgramWithInterface : Program
+    {
+        ProgramWithInterface()    { open (Files::getInterface()); }
+    };
+
+    double openInterface()    { return Program().open (Files::getInterface()); }
+    double leaveInterface()   { return ProgramWithInterface().close(); }
+    double openSamples()      { return Program().open (Files::getInstrument()); }
+
+    double paste()
+    {
+        ProgramWithInterface program;
+        program.getCanvas().selectAllComponents();
+        program.getCanvas().copySelectedComponents();
+        return program.hold ([&] { program.getCanvas().pasteComponents (0, 0); });
 }
 
 double undoPaste()

@@ -8,99 +8,98 @@
 
 namespace
 {
+    constexpr double sampleRate = 44100.0;
 
-constexpr double sampleRate = 44100.0;
-
-/** The sample page with its properties beside it, in a window where there is a display, over an engine that follows. */
-struct SampleWindow
-{
-    SampleWindow()
+    /** The sample page with its properties beside it, in a window where there is a display, over an engine that follows. */
+    struct SampleWindow
     {
-        folder.createDirectory();
-        engine.prepare (sampleRate, 512);
-        page.setBounds (0, 0, 736, 752);
-        page.propertiesMenu.setBounds (736, 0, 400, 752);
-        window.addAndMakeVisible (page);
-        window.addAndMakeVisible (page.propertiesMenu);
-        window.setSize (1136, 752);
-        window.setVisible (true);
-
-        if (! juce::Desktop::getInstance().getDisplays().displays.isEmpty())
-            window.addToDesktop (0);
-    }
-
-    ~SampleWindow()
-    {
-        RUndoManager::get()->clearUndoHistory();
-        folder.getParentDirectory().deleteRecursively();
-    }
-
-    /** Stereo, 16 bits: 176 kB a second. */
-    juce::File writeTone (const juce::String& name, int numSeconds) const
-    {
-        juce::AudioBuffer<float> second (2, (int) sampleRate);
-
-        for (int i = 0; i < second.getNumSamples(); ++i)
-            for (int channel = 0; channel < 2; ++channel)
-                second.setSample (channel, i, 0.25f * (float) std::sin (juce::MathConstants<double>::twoPi * 220.0 * i / sampleRate));
-
-        const auto file = folder.getChildFile (name);
-        const std::unique_ptr<juce::AudioFormatWriter> writer (juce::WavAudioFormat().createWriterFor (
-            file.createOutputStream().release(), sampleRate, 2, 16, {}, 0));
-
-        for (int i = 0; i < numSeconds; ++i)
-            writer->writeFromAudioSampleBuffer (second, 0, second.getNumSamples());
-
-        return file;
-    }
-
-    juce::Array<juce::File> writeTones (int count, int numSeconds) const
-    {
-        juce::Array<juce::File> files { writeTone ("take_0.wav", numSeconds) };
-
-        for (int i = 1; i < count; ++i)
+        SampleWindow()
         {
-            files.add (folder.getChildFile ("take_" + juce::String (i) + ".wav"));
-            files[0].copyFileTo (files[i]);
+            folder.createDirectory();
+            engine.prepare (sampleRate, 512);
+            page.setBounds (0, 0, 736, 752);
+            page.propertiesMenu.setBounds (736, 0, 400, 752);
+            window.addAndMakeVisible (page);
+            window.addAndMakeVisible (page.propertiesMenu);
+            window.setSize (1136, 752);
+            window.setVisible (true);
+
+            if (! juce::Desktop::getInstance().getDisplays().displays.isEmpty())
+                window.addToDesktop (0);
         }
 
-        return files;
-    }
+        ~SampleWindow()
+        {
+            RUndoManager::get()->clearUndoHistory();
+            folder.getParentDirectory().deleteRecursively();
+        }
 
-    /** Sixteen to a key, one above the other, all in the engine's memory. */
-    void addSamples (const juce::Array<juce::File>& files)
+        /** Stereo, 16 bits: 176 kB a second. */
+        juce::File writeTone (const juce::String& name, int numSeconds) const
+        {
+            juce::AudioBuffer<float> second (2, (int) sampleRate);
+
+            for (int i = 0; i < second.getNumSamples(); ++i)
+                for (int channel = 0; channel < 2; ++channel)
+                    second.setSample (channel, i, 0.25f * (float) std::sin (juce::MathConstants<double>::twoPi * 220.0 * i / sampleRate));
+
+            const auto file = folder.getChildFile (name);
+            const std::unique_ptr<juce::AudioFormatWriter> writer (juce::WavAudioFormat().createWriterFor (
+                file.createOutputStream().release(), sampleRate, 2, 16, {}, 0));
+
+            for (int i = 0; i < numSeconds; ++i)
+                writer->writeFromAudioSampleBuffer (second, 0, second.getNumSamples());
+
+            return file;
+        }
+
+        juce::Array<juce::File> writeTones (int count, int numSeconds) const
+        {
+            juce::Array<juce::File> files { writeTone ("take_0.wav", numSeconds) };
+
+            for (int i = 1; i < count; ++i)
+            {
+                files.add (folder.getChildFile ("take_" + juce::String (i) + ".wav"));
+                files[0].copyFileTo (files[i]);
+            }
+
+            return files;
+        }
+
+        /** Sixteen to a key, one above the other, all in the engine's memory. */
+        void addSamples (const juce::Array<juce::File>& files)
+        {
+            for (int i = 0; i < files.size(); ++i)
+                getLayer().addSample (files[i], i / 16, i / 16, i / 16, 8 * (i % 16), 8 * (i % 16) + 7);
+
+            engine.samplerProcessor.reloadSamples();
+            runMessages (200);
+        }
+
+        void add2000Samples()    { addSamples (writeTones (2000, 1)); }
+
+        LayerParameters& getLayer()    { return *engine.instrumentParameters.getCurrentPreset()->getLayerParameters (0); }
+
+        /** Into a picture: a window leaves out frames while the display is behind. */
+        void draw()    { page.createComponentSnapshot (page.getLocalBounds()); }
+
+        const juce::File folder = juce::File::createTempFile ("bench").getChildFile ("sounds");
+        juce::MidiKeyboardState keyboard;
+        AudioModuleManager engine { createInstrumentState(), keyboard };
+        MappingEditor page { engine.instrumentParameters, keyboard };
+        juce::Component window;
+    };
+
+    double importFiles()
     {
-        for (int i = 0; i < files.size(); ++i)
-            getLayer().addSample (files[i], i / 16, i / 16, i / 16, 8 * (i % 16), 8 * (i % 16) + 7);
+        SampleWindow scene;
+        const auto files = scene.writeTones (500, 12);
 
-        engine.samplerProcessor.reloadSamples();
-        runMessages (200);
-    }
-
-    void add2000Samples()    { addSamples (writeTones (2000, 1)); }
-
-    LayerParameters& getLayer()    { return *engine.instrumentParameters.getCurrentPreset()->getLayerParameters (0); }
-
-    /** Into a picture: a window leaves out frames while the display is behind. */
-    void draw()    { page.createComponentSnapshot (page.getLocalBounds()); }
-
-    const juce::File folder = juce::File::createTempFile ("bench").getChildFile ("sounds");
-    juce::MidiKeyboardState keyboard;
-    AudioModuleManager engine { createInstrumentState(), keyboard };
-    MappingEditor page { engine.instrumentParameters, keyboard };
-    juce::Component window;
-};
-
-double importFiles()
-{
-    SampleWindow scene;
-    const auto files = scene.writeTones (500, 12);
-
-    return Benchmark::milliseconds (1, [&]
-    {
-        scene.page.loadSamples (files);
-        scene.draw();
-    });
+        return Benchmark::milliseconds (1, [&]
+        {
+            scene.page.loadSamples (files);
+            scene.draw();
+        });
 }
 
 /** One step with the mouse, and drawing what it changed. */

@@ -11,28 +11,27 @@
 
 namespace
 {
-
-/** Twenty knobs, each with a film strip of its own that is as large as the default one. */
-ExportContext createFilmStripProject (const juce::File& folder)
-{
-    installDefaultAssets();
-    auto strip = loadPicture (FileUtil::getImagesFile().getChildFile ("default_knob.png"));
-    auto context = createContext ("Strips", "Acme");
-    auto gui = context.projectState.getChildWithName (IDs::GUI);
-
-    for (int i = 0; i < 20; ++i)
+    /** Twenty knobs, each with a film strip of its own that is as large as the default one. */
+    ExportContext createFilmStripProject (const juce::File& folder)
     {
-        const auto file = folder.getChildFile ("strip" + juce::String (i) + ".png");
-        strip.setPixelAt (i, 0, juce::Colours::red);
-        juce::PNGImageFormat().writeImageToStream (strip, *file.createOutputStream());
+        installDefaultAssets();
+        auto strip = loadPicture (FileUtil::getImagesFile().getChildFile ("default_knob.png"));
+        auto context = createContext ("Strips", "Acme");
+        auto gui = context.projectState.getChildWithName (IDs::GUI);
 
-        gui.appendChild (createKnobState (i, i + 1, 60 * (i % 10), 60 * (i / 10), 640, 360)
-                             .setProperty (IDs::stripImageName, file.getFileNameWithoutExtension(), nullptr)
-                             .setProperty (IDs::stripImagePath, file.getFullPathName(), nullptr), nullptr);
-    }
+        for (int i = 0; i < 20; ++i)
+        {
+            const auto file = folder.getChildFile ("strip" + juce::String (i) + ".png");
+            strip.setPixelAt (i, 0, juce::Colours::red);
+            juce::PNGImageFormat().writeImageToStream (strip, *file.createOutputStream());
 
-    context.projectState = createSelfContainedCopy (context.projectState);
-    return context;
+            gui.appendChild (createKnobState (i, i + 1, 60 * (i % 10), 60 * (i / 10), 640, 360)
+                                 .setProperty (IDs::stripImageName, file.getFileNameWithoutExtension(), nullptr)
+                                 .setProperty (IDs::stripImagePath, file.getFullPathName(), nullptr), nullptr);
+        }
+
+        context.projectState = createSelfContainedCopy (context.projectState);
+        return context;
 }
 
 /** A host that has one instance of that bundle. */

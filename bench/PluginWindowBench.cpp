@@ -9,38 +9,37 @@
 
 namespace
 {
-
-/** An interface with 200 controls on layers of their own, as a user would build a large one. */
-juce::ValueTree createLargeInterface()
-{
-    constexpr int numControls = 200, numColumns = 20;
-
-    auto gui = createGUIState();
-    auto layers = gui.getOrCreateChildWithName (IDs::LAYERS, nullptr);
-    gui.setProperty (IDs::guiW, 1400, nullptr).setProperty (IDs::guiH, 900, nullptr);
-
-    for (int i = 0; i < numControls; ++i)
+    /** An interface with 200 controls on layers of their own, as a user would build a large one. */
+    juce::ValueTree createLargeInterface()
     {
-        const auto x = 65 * (i % numColumns), y = 80 * (i / numColumns);
-        auto control = i == 0      ? createVisualEQState (i, 0, x, y, 1400, 900)
-                     : i < 5       ? createMeterState (i, 0, x, y, 1400, 900)
-                     : i < 8       ? createDropDownState (i, 0, x, y, 1400, 900)
-                     : i % 5 == 0  ? createFaderState (i, 0, x, y, 1400, 900)
-                     : i % 5 == 1  ? createLabelState (i, 0, x, y, 1400, 900, 15.0f, "Label")
-                     : i % 5 == 2  ? createButtonState (i, 0, x, y, 1400, 900)
-                                   : createKnobState (i, 0, x, y, 1400, 900);
+        constexpr int numControls = 200, numColumns = 20;
 
-        const auto layerID = "layer_" + juce::String (i);
-        layers.appendChild ({ IDs::LAYER, { { IDs::layerID, layerID } } }, nullptr);
-        control.setProperty (IDs::layerID, layerID, nullptr);
+        auto gui = createGUIState();
+        auto layers = gui.getOrCreateChildWithName (IDs::LAYERS, nullptr);
+        gui.setProperty (IDs::guiW, 1400, nullptr).setProperty (IDs::guiH, 900, nullptr);
 
-        if (! control.hasProperty (IDs::linkID) || control.hasType (IDs::KNOB))
-            control.setProperty (IDs::linkID, instIDs[(size_t) (i % numInstParams)].toString(), nullptr);
+        for (int i = 0; i < numControls; ++i)
+        {
+            const auto x = 65 * (i % numColumns), y = 80 * (i / numColumns);
+            auto control = i == 0      ? createVisualEQState (i, 0, x, y, 1400, 900)
+                         : i < 5       ? createMeterState (i, 0, x, y, 1400, 900)
+                         : i < 8       ? createDropDownState (i, 0, x, y, 1400, 900)
+                         : i % 5 == 0  ? createFaderState (i, 0, x, y, 1400, 900)
+                         : i % 5 == 1  ? createLabelState (i, 0, x, y, 1400, 900, 15.0f, "Label")
+                         : i % 5 == 2  ? createButtonState (i, 0, x, y, 1400, 900)
+                                       : createKnobState (i, 0, x, y, 1400, 900);
 
-        gui.appendChild (control, nullptr);
-    }
+            const auto layerID = "layer_" + juce::String (i);
+            layers.appendChild ({ IDs::LAYER, { { IDs::layerID, layerID } } }, nullptr);
+            control.setProperty (IDs::layerID, layerID, nullptr);
 
-    return gui;
+            if (! control.hasProperty (IDs::linkID) || control.hasType (IDs::KNOB))
+                control.setProperty (IDs::linkID, instIDs[(size_t) (i % numInstParams)].toString(), nullptr);
+
+            gui.appendChild (control, nullptr);
+        }
+
+        return gui;
 }
 
 struct Instance

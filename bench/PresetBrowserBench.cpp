@@ -11,44 +11,43 @@
 
 namespace
 {
-
-/** The open window of a plug-in made from the default template, and a user who has collected a thousand presets. */
-struct Collector
-{
-    Collector()
+    /** The open window of a plug-in made from the default template, and a user who has collected a thousand presets. */
+    struct Collector
     {
-        installDefaultAssets();
-        ensureProfessionalTemplates();
-        const auto project = loadValueTree (FileUtil::getProjectTemplatesDirectory().getChildFile ("Default.vntrl"));
-        plugin.guiStateTree = project.getChildWithName (IDs::GUI);
-        plugin.applyPresetTree (project, 0, "SYSTEM", -1, -1, {});
-        editor = std::make_unique<ExportedPluginEditor> (plugin);
-        auto preset = plugin.getCurrentPresetState().createCopy();
-
-        for (int i = 0; i < 1000; ++i)
+        Collector()
         {
-            const auto name = "Preset " + juce::String (i);
-            const auto file = getExportPresetRootFolder().getChildFile ("Category " + juce::String (i % 10) + "/General/" + name + ".fxpreset");
-            preset.setProperty (IDs::presetName, name, nullptr).setProperty (IDs::presetTags, "warm, tag" + juce::String (i % 50), nullptr);
-            file.getParentDirectory().createDirectory();
-            file.replaceWithText (preset.toXmlString());
-            file.setLastModificationTime (juce::Time::getCurrentTime() - juce::RelativeTime::days (1));
+            installDefaultAssets();
+            ensureProfessionalTemplates();
+            const auto project = loadValueTree (FileUtil::getProjectTemplatesDirectory().getChildFile ("Default.vntrl"));
+            plugin.guiStateTree = project.getChildWithName (IDs::GUI);
+            plugin.applyPresetTree (project, 0, "SYSTEM", -1, -1, {});
+            editor = std::make_unique<ExportedPluginEditor> (plugin);
+            auto preset = plugin.getCurrentPresetState().createCopy();
+
+            for (int i = 0; i < 1000; ++i)
+            {
+                const auto name = "Preset " + juce::String (i);
+                const auto file = getExportPresetRootFolder().getChildFile ("Category " + juce::String (i % 10) + "/General/" + name + ".fxpreset");
+                preset.setProperty (IDs::presetName, name, nullptr).setProperty (IDs::presetTags, "warm, tag" + juce::String (i % 50), nullptr);
+                file.getParentDirectory().createDirectory();
+                file.replaceWithText (preset.toXmlString());
+                file.setLastModificationTime (juce::Time::getCurrentTime() - juce::RelativeTime::days (1));
+            }
         }
-    }
 
-    void paint() const    { editor->createComponentSnapshot (editor->getLocalBounds()); }
+        void paint() const    { editor->createComponentSnapshot (editor->getLocalBounds()); }
 
-    ScopedHome home;
-    ExportedPluginProcessor plugin { createInstrumentSound() };
-    std::unique_ptr<ExportedPluginEditor> editor;
-};
+        ScopedHome home;
+        ExportedPluginProcessor plugin { createInstrumentSound() };
+        std::unique_ptr<ExportedPluginEditor> editor;
+    };
 
-/** Nothing has read the files before. */
-double openBrowser()
-{
-    Collector user;
-    user.paint();
-    return Benchmark::milliseconds (1, [&] { user.editor->renderer.togglePresetBrowser(); user.paint(); });
+    /** Nothing has read the files before. */
+    double openBrowser()
+    {
+        Collector user;
+        user.paint();
+        return Benchmark::milliseconds (1, [&] { user.editor->renderer.togglePresetBrowser(); user.paint(); });
 }
 
 /** With the interface built anew, its preset menu too, and everything drawn. */

@@ -6,33 +6,32 @@
 
 namespace
 {
-
-/** Noise through the Visual EQ with these settings. */
-double measure (int blockSize, const std::vector<std::pair<juce::String, float>>& settings)
-{
-    juce::ValueTree preset (IDs::PRESET);
-    Vantrel::VisualEQLinking::ensureState (preset);
-
-    for (const auto& [linkID, value] : settings)
-        Vantrel::VisualEQLinking::setControlValue (preset, linkID, value);
-
-    Vantrel::DSP::VisualEQProcessor processor;
-    processor.prepare (48000.0, blockSize);
-    processor.loadState (preset.getChildWithName (IDs::visualEQState));
-
-    juce::AudioBuffer<float> noise, block;
-    noise.setSize (2, blockSize);
-    juce::Random random (1);
-
-    for (int channel = 0; channel < 2; ++channel)
-        for (int i = 0; i < blockSize; ++i)
-            noise.setSample (channel, i, random.nextFloat() - 0.5f);
-
-    return Benchmark::percentOfCore (48000.0, blockSize, 480000 / blockSize, [&]
+    /** Noise through the Visual EQ with these settings. */
+    double measure (int blockSize, const std::vector<std::pair<juce::String, float>>& settings)
     {
-        block.makeCopyOf (noise, true);
-        processor.processBlock (block);
-    });
+        juce::ValueTree preset (IDs::PRESET);
+        Vantrel::VisualEQLinking::ensureState (preset);
+
+        for (const auto& [linkID, value] : settings)
+            Vantrel::VisualEQLinking::setControlValue (preset, linkID, value);
+
+        Vantrel::DSP::VisualEQProcessor processor;
+        processor.prepare (48000.0, blockSize);
+        processor.loadState (preset.getChildWithName (IDs::visualEQState));
+
+        juce::AudioBuffer<float> noise, block;
+        noise.setSize (2, blockSize);
+        juce::Random random (1);
+
+        for (int channel = 0; channel < 2; ++channel)
+            for (int i = 0; i < blockSize; ++i)
+                noise.setSample (channel, i, random.nextFloat() - 0.5f);
+
+        return Benchmark::percentOfCore (48000.0, blockSize, 480000 / blockSize, [&]
+        {
+            block.makeCopyOf (noise, true);
+            processor.processBlock (block);
+        });
 }
 
 std::vector<std::pair<juce::String, float>> createBands()

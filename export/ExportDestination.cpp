@@ -8,12 +8,11 @@
 
 namespace
 {
+    constexpr size_t longestFileName = 235; // bytes; systems allow 255 with the endings
 
-constexpr size_t longestFileName = 235; // bytes; systems allow 255 with the endings
-
-juce::String normaliseWindowsPathForCompare (const juce::String& path)
-{
-    return path.replaceCharacter ('/', '\\').trimCharactersAtEnd ("\\").toLowerCase();
+    juce::String normaliseWindowsPathForCompare (const juce::String& path)
+    {
+        return path.replaceCharacter ('/', '\\').trimCharactersAtEnd ("\\").toLowerCase();
 }
 
 bool isInProtectedFolder (const juce::File& folder, const ExportPlatform& platform)

@@ -7,23 +7,22 @@
 
 namespace
 {
+    constexpr int timerMs = 500;
 
-constexpr int timerMs = 500;
+    const char* getEngineName (PluginType type)    { return type == PluginType::effect ? "FX Plugin" : "Instrument"; }
 
-const char* getEngineName (PluginType type)    { return type == PluginType::effect ? "FX Plugin" : "Instrument"; }
-
-/** Shows the window until one of its buttons is pressed. */
-template <typename Window, typename Action> void ask (Window& window, Action onResult)
-{
-    window.enterModalState (true, juce::ModalCallbackFunction::create (
-        [shown = juce::Component::SafePointer<Window> (&window), onResult] (int result)
+    /** Shows the window until one of its buttons is pressed. */
+    template <typename Window, typename Action> void ask (Window& window, Action onResult)
     {
-        if (shown == nullptr) // it went with its owner
-            return;
+        window.enterModalState (true, juce::ModalCallbackFunction::create (
+            [shown = juce::Component::SafePointer<Window> (&window), onResult] (int result)
+        {
+            if (shown == nullptr) // it went with its owner
+                return;
 
-        shown->setVisible (false);
-        onResult (result);
-    }));
+            shown->setVisible (false);
+            onResult (result);
+        }));
 }
 
 } // namespace

@@ -6,20 +6,19 @@
 
 namespace
 {
+    bool canBeStarted (const juce::String& program, const ExportPlatform& platform)
+    {
+        if (juce::File::isAbsolutePath (program))
+            return juce::File (program).existsAsFile();
 
-bool canBeStarted (const juce::String& program, const ExportPlatform& platform)
-{
-    if (juce::File::isAbsolutePath (program))
-        return juce::File (program).existsAsFile();
+        const auto searchPath = juce::SystemStats::getEnvironmentVariable ("PATH", {});
 
-    const auto searchPath = juce::SystemStats::getEnvironmentVariable ("PATH", {});
+        for (const auto& folder : juce::StringArray::fromTokens (searchPath, platform.isWindows ? ";" : ":", {}))
+            if (juce::File::isAbsolutePath (folder)
+                 && juce::File (folder).getChildFile (program + (platform.isWindows ? ".exe" : "")).exists())
+                return true;
 
-    for (const auto& folder : juce::StringArray::fromTokens (searchPath, platform.isWindows ? ";" : ":", {}))
-        if (juce::File::isAbsolutePath (folder)
-             && juce::File (folder).getChildFile (program + (platform.isWindows ? ".exe" : "")).exists())
-            return true;
-
-    return false;
+        return false;
 }
 
 juce::String findCompileObstacle (const juce::String& missingPlugin, const ExportPlatform& platform)

@@ -6,12 +6,11 @@
 
 namespace
 {
-
-bool isExecutable (const juce::File& file)
-{
-    std::error_code error;
-    const auto status = std::filesystem::status ((const char8_t*) file.getFullPathName().toRawUTF8(), error);
-    return ! error && (status.permissions() & std::filesystem::perms::owner_exec) != std::filesystem::perms::none;
+    bool isExecutable (const juce::File& file)
+    {
+        std::error_code error;
+        const auto status = std::filesystem::status ((const char8_t*) file.getFullPathName().toRawUTF8(), error);
+        return ! error && (status.permissions() & std::filesystem::perms::owner_exec) != std::filesystem::perms::none;
 }
 
 } // namespace

@@ -17,28 +17,27 @@ extern char** environ;
 
 namespace
 {
+    constexpr int pollMs = 20;
 
-constexpr int pollMs = 20;
+    #if JUCE_WINDOWS
 
-#if JUCE_WINDOWS
-
-juce::String quote (const juce::String& argument)
-{
-    juce::String result ("\"");
-    int backslashes = 0;
-
-    for (auto rest = argument.getCharPointer(); ! rest.isEmpty();)
+    juce::String quote (const juce::String& argument)
     {
-        const auto character = rest.getAndAdvance();
+        juce::String result ("\"");
+        int backslashes = 0;
 
-        if (character == '"')
-            result << juce::String::repeatedString ("\\", backslashes + 1); // those before a quote count double
+        for (auto rest = argument.getCharPointer(); ! rest.isEmpty();)
+        {
+            const auto character = rest.getAndAdvance();
 
-        backslashes = character == '\\' ? backslashes + 1 : 0;
-        result << juce::String::charToString (character);
-    }
+            if (character == '"')
+                result << juce::String::repeatedString ("\\", backslashes + 1); // those before a quote count double
 
-    return result + juce::String::repeatedString ("\\", backslashes) + "\"";
+            backslashes = character == '\\' ? backslashes + 1 : 0;
+            result << juce::String::charToString (character);
+        }
+
+        return result + juce::String::repeatedString ("\\", backslashes) + "\"";
 }
 
 /** A program with all its children, which a job object holds together. */

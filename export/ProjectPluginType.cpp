@@ -4,10 +4,9 @@
 
 namespace
 {
-
-bool propertyDescribesFXPlugin (const juce::var& value)
-{
-    return juce::StringArray ("fx", "effect", "effects", "fxplugin", "fx plugin").contains (value.toString().trim(), true);
+    bool propertyDescribesFXPlugin (const juce::var& value)
+    {
+        return juce::StringArray ("fx", "effect", "effects", "fxplugin", "fx plugin").contains (value.toString().trim(), true);
 }
 
 bool hasSamples (const juce::ValueTree& node)

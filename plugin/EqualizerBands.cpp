@@ -11,27 +11,26 @@ namespace VisualEQIDs = Vantrel::VisualEQIDs;
 
 namespace
 {
+    const juce::Identifier showsEqualizer { "showsEqualizer" }; // the mark
 
-const juce::Identifier showsEqualizer { "showsEqualizer" }; // the mark
+    enum { bell, lowShelf, highShelf };
 
-enum { bell, lowShelf, highShelf };
+    /** Where a band's values stand in a preset, and which band of the Visual EQ shows it. */
+    struct Band
+    {
+        juce::Identifier frequency, gain, q;
+        float standardFrequency;
+        int place, type;
 
-/** Where a band's values stand in a preset, and which band of the Visual EQ shows it. */
-struct Band
-{
-    juce::Identifier frequency, gain, q;
-    float standardFrequency;
-    int place, type;
+        bool isIn (const juce::ValueTree& preset) const    { return preset.hasProperty (frequency) || preset.hasProperty (gain) || preset.hasProperty (q); }
+    };
 
-    bool isIn (const juce::ValueTree& preset) const    { return preset.hasProperty (frequency) || preset.hasProperty (gain) || preset.hasProperty (q); }
-};
-
-const Band& getBand (EqualizerBand band)
-{
-    static const std::array bands { Band { IDs::eqLowFc, IDs::eqLowGain, IDs::eqLowQ, 125.0f, 0, lowShelf },
-                                    Band { IDs::eqMidFc, IDs::eqMidGain, IDs::eqMidQ, 1000.0f, 2, bell },
-                                    Band { IDs::eqHighFc, IDs::eqHighGain, IDs::eqHighQ, 8000.0f, 4, highShelf } };
-    return bands[(size_t) band];
+    const Band& getBand (EqualizerBand band)
+    {
+        static const std::array bands { Band { IDs::eqLowFc, IDs::eqLowGain, IDs::eqLowQ, 125.0f, 0, lowShelf },
+                                        Band { IDs::eqMidFc, IDs::eqMidGain, IDs::eqMidQ, 1000.0f, 2, bell },
+                                        Band { IDs::eqHighFc, IDs::eqHighGain, IDs::eqHighQ, 8000.0f, 4, highShelf } };
+        return bands[(size_t) band];
 }
 
 juce::ValueTree getShownBand (const juce::ValueTree& preset, int place)

@@ -11,13 +11,12 @@
 
 namespace
 {
+    bool hasType (const juce::ValueTree& tree, const juce::Identifier& type)    { return tree.getType().toString().equalsIgnoreCase (type.toString()); }
 
-bool hasType (const juce::ValueTree& tree, const juce::Identifier& type)    { return tree.getType().toString().equalsIgnoreCase (type.toString()); }
-
-juce::ValueTree getPresetList (const juce::ValueTree& instrument)
-{
-    const auto list = instrument.getChildWithName (IDs::PRESETS);
-    return list.isValid() ? list : instrument.getChildWithName (IDs::Presets);
+    juce::ValueTree getPresetList (const juce::ValueTree& instrument)
+    {
+        const auto list = instrument.getChildWithName (IDs::PRESETS);
+        return list.isValid() ? list : instrument.getChildWithName (IDs::Presets);
 }
 
 void setOrRemove (juce::ValueTree tree, const juce::Identifier& property, bool isThere, const juce::var& value)

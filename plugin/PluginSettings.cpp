@@ -6,101 +6,100 @@
 
 namespace
 {
+    const std::vector<PluginSetting>& getSettings()
+    {
+        namespace S = Setting;
+        using P = PluginSetting;
 
-const std::vector<PluginSetting>& getSettings()
-{
-    namespace S = Setting;
-    using P = PluginSetting;
+        static const std::vector<PluginSetting> settings {
+            { S::filterType, "filterType", {}, 0, P::choice, 0, 2 },
+            { S::filterCutoff, "filterCutoff", {}, 20000, P::number, 20, 20000, P::logarithmic },
+            { S::filterSlope, "filterSlope", {}, 0, P::choice, 0, 3 },
 
-    static const std::vector<PluginSetting> settings {
-        { S::filterType, "filterType", {}, 0, P::choice, 0, 2 },
-        { S::filterCutoff, "filterCutoff", {}, 20000, P::number, 20, 20000, P::logarithmic },
-        { S::filterSlope, "filterSlope", {}, 0, P::choice, 0, 3 },
+            { S::delayMix, "delayMix", {}, 0, P::percent, 0, 100 },
+            { S::delayTime, "delayTimeMSec", {}, 500, P::number, 1, 2000, P::linear, 1, 5000 },
+            { S::delayFeedback, "delayFeedbackPct", {}, 25, P::percent, 0, 100 },
+            { S::delaySync, "delaySync", {}, 0, P::flag, 0, 1 },
+            { S::delayDivision, "delayDivision", {}, 4, P::choice, 0, 14 },
 
-        { S::delayMix, "delayMix", {}, 0, P::percent, 0, 100 },
-        { S::delayTime, "delayTimeMSec", {}, 500, P::number, 1, 2000, P::linear, 1, 5000 },
-        { S::delayFeedback, "delayFeedbackPct", {}, 25, P::percent, 0, 100 },
-        { S::delaySync, "delaySync", {}, 0, P::flag, 0, 1 },
-        { S::delayDivision, "delayDivision", {}, 4, P::choice, 0, 14 },
+            { S::reverbMix, "reverbMix", {}, 0, P::percent, 0, 100 },
+            { S::reverbSize, "reverbSize", {}, 50, P::percent, 0, 100 },
+            { S::reverbDamping, "reverbDamping", {}, 20, P::percent, 0, 100 },
 
-        { S::reverbMix, "reverbMix", {}, 0, P::percent, 0, 100 },
-        { S::reverbSize, "reverbSize", {}, 50, P::percent, 0, 100 },
-        { S::reverbDamping, "reverbDamping", {}, 20, P::percent, 0, 100 },
+            { S::chorusMix, "chorusMix", {}, 0, P::percent, 0, 100 },
+            { S::chorusRate, "chorusRate", {}, 0.25, P::number, 0.05, 5 },
+            { S::chorusDepth, "chorusDepth", {}, 50, P::percent, 0, 100 },
 
-        { S::chorusMix, "chorusMix", {}, 0, P::percent, 0, 100 },
-        { S::chorusRate, "chorusRate", {}, 0.25, P::number, 0.05, 5 },
-        { S::chorusDepth, "chorusDepth", {}, 50, P::percent, 0, 100 },
+            { S::phaserMix, "phaserMix", {}, 0, P::percent, 0, 100 },
+            { S::phaserRate, "phaserRate", {}, 0.25, P::number, 0.05, 5 },
+            { S::phaserDepth, "phaserDepth", {}, 50, P::percent, 0, 100 },
+            { S::phaserFeedback, "phaserFeedback", {}, 0, P::percent, 0, 100 },
+            { S::phaserCentre, "phaserCenterFreq", {}, 1000, P::number, 20, 20000, P::logarithmic },
 
-        { S::phaserMix, "phaserMix", {}, 0, P::percent, 0, 100 },
-        { S::phaserRate, "phaserRate", {}, 0.25, P::number, 0.05, 5 },
-        { S::phaserDepth, "phaserDepth", {}, 50, P::percent, 0, 100 },
-        { S::phaserFeedback, "phaserFeedback", {}, 0, P::percent, 0, 100 },
-        { S::phaserCentre, "phaserCenterFreq", {}, 1000, P::number, 20, 20000, P::logarithmic },
+            { S::eqLowGain, "eqLowGain", {}, 0, P::number, -24, 24 },
+            { S::eqLowFrequency, "eqLowFc", {}, 125, P::number, 20, 20000, P::logarithmic },
+            { S::eqLowQ, "eqLowQ", {}, 0.707, P::number, 0.1, 10 },
+            { S::eqMidGain, "eqMidGain", {}, 0, P::number, -24, 24 },
+            { S::eqMidFrequency, "eqMidFc", {}, 1000, P::number, 20, 20000, P::logarithmic },
+            { S::eqMidQ, "eqMidQ", {}, 0.707, P::number, 0.1, 10 },
+            { S::eqHighGain, "eqHighGain", {}, 0, P::number, -24, 24 },
+            { S::eqHighFrequency, "eqHighFc", {}, 8000, P::number, 20, 20000, P::logarithmic },
+            { S::eqHighQ, "eqHighQ", {}, 0.707, P::number, 0.1, 10 },
 
-        { S::eqLowGain, "eqLowGain", {}, 0, P::number, -24, 24 },
-        { S::eqLowFrequency, "eqLowFc", {}, 125, P::number, 20, 20000, P::logarithmic },
-        { S::eqLowQ, "eqLowQ", {}, 0.707, P::number, 0.1, 10 },
-        { S::eqMidGain, "eqMidGain", {}, 0, P::number, -24, 24 },
-        { S::eqMidFrequency, "eqMidFc", {}, 1000, P::number, 20, 20000, P::logarithmic },
-        { S::eqMidQ, "eqMidQ", {}, 0.707, P::number, 0.1, 10 },
-        { S::eqHighGain, "eqHighGain", {}, 0, P::number, -24, 24 },
-        { S::eqHighFrequency, "eqHighFc", {}, 8000, P::number, 20, 20000, P::logarithmic },
-        { S::eqHighQ, "eqHighQ", {}, 0.707, P::number, 0.1, 10 },
+            { S::distortionInput, "distInputGain", {}, 0, P::number, -24, 24, P::linear, -100, 60 },
+            { S::distortionOutput, "distOutputGain", {}, 0, P::number, -24, 24, P::linear, -100, 60 },
+            { S::distortionMix, "distFilterGain", {}, 0, P::percent, 0, 100 },
 
-        { S::distortionInput, "distInputGain", {}, 0, P::number, -24, 24, P::linear, -100, 60 },
-        { S::distortionOutput, "distOutputGain", {}, 0, P::number, -24, 24, P::linear, -100, 60 },
-        { S::distortionMix, "distFilterGain", {}, 0, P::percent, 0, 100 },
+            { S::compressorThreshold, "compressorThreshold", {}, -20, P::number, -60, 0, P::linear, -100 },
+            { S::compressorRatio, "compressorRatio", {}, 1, P::number, 1, 20 },
+            { S::compressorAttack, "compressorAttack", {}, 15, P::milliseconds, 0.1, 200, P::linear, 0 },
+            { S::compressorRelease, "compressorRelease", {}, 50, P::milliseconds, 10, 1000, P::linear, 0 },
+            { S::compressorMakeup, "compressorMakeup", {}, 0, P::number, 0, 24, P::linear, -100, 60 },
+            { S::compressorMix, "compressorMix", {}, 0, P::percent, 0, 100 },
 
-        { S::compressorThreshold, "compressorThreshold", {}, -20, P::number, -60, 0, P::linear, -100 },
-        { S::compressorRatio, "compressorRatio", {}, 1, P::number, 1, 20 },
-        { S::compressorAttack, "compressorAttack", {}, 15, P::milliseconds, 0.1, 200, P::linear, 0 },
-        { S::compressorRelease, "compressorRelease", {}, 50, P::milliseconds, 10, 1000, P::linear, 0 },
-        { S::compressorMakeup, "compressorMakeup", {}, 0, P::number, 0, 24, P::linear, -100, 60 },
-        { S::compressorMix, "compressorMix", {}, 0, P::percent, 0, 100 },
+            { S::drive, "drive", {}, 0, P::percent, 0, 100 },
+            { S::driveOn, "driveOnOff", {}, 0, P::flag, 0, 1 },
 
-        { S::drive, "drive", {}, 0, P::percent, 0, 100 },
-        { S::driveOn, "driveOnOff", {}, 0, P::flag, 0, 1 },
+            { S::roomIndex, "convReverbIR", {}, 0, P::choice, 0, 4 },
+            { S::roomMix, "convReverbMix", {}, 0, P::percent, 0, 100 },
 
-        { S::roomIndex, "convReverbIR", {}, 0, P::choice, 0, 4 },
-        { S::roomMix, "convReverbMix", {}, 0, P::percent, 0, 100 },
+            { S::limiterOn, "limiterOnOff", {}, 0, P::flag, 0, 1 },
+            { S::masterGain, "gain", "masterGain_dB", 0, P::number, -24, 24, P::linear, -60, 12 },
 
-        { S::limiterOn, "limiterOnOff", {}, 0, P::flag, 0, 1 },
-        { S::masterGain, "gain", "masterGain_dB", 0, P::number, -24, 24, P::linear, -60, 12 },
+            // only kept in presets
+            { S::none, "attack", {}, 0.01, P::number, 0.001, 10 },
+            { S::none, "decay", {}, 0.1, P::number, 0.001, 10 },
+            { S::none, "sustain", {}, 1, P::number, 0, 1, P::linear, 0, 1 },
+            { S::none, "release", {}, 0.1, P::number, 0.001, 10 },
+            { S::none, "synthMode", "voiceMode", 1, P::choice, 0, 2 },
+            { S::none, "glideTime", "glide", 0, P::number, 0, 5 },
+            { S::none, "synthEnabled", {}, 0, P::flag, 0, 1 },
+            { S::none, "synthWaveform", {}, 0, P::choice, 0, 3 },
+            { S::none, "synthPulseWidth", {}, 0.5, P::number, 0, 1, P::linear, 0.01, 0.99 },
+            { S::none, "synthDetune", {}, 0, P::number, -24, 24 },
+            { S::none, "synthUnison", {}, 0, P::choice, 0, 4 },
+            { S::none, "synthSpread", {}, 0, P::percent, 0, 100 },
+            { S::none, "synthPhase", {}, 0, P::number, 0, 360 },
+            { S::none, "synthPan", {}, 0, P::number, -1, 1, P::linear, -1, 1 },
+            { S::none, "lfoType", {}, 0, P::choice, 0, 7 },
+            { S::none, "lfoRate", {}, 1, P::number, 0.05, 20 },
+            { S::none, "lfoDepth", {}, 0, P::percent, 0, 100 },
+            { S::none, "lfoRouting", {}, 0, P::choice, 0, 7 },
+            { S::none, "arpEnabled", {}, 0, P::flag, 0, 1 },
+            { S::none, "arpMode", {}, 0, P::choice, 0, 4 },
+            { S::none, "arpSpeed", {}, 1, P::number, 0.25, 16 },
+            { S::none, "arpOctaves", {}, 1, P::choice, 1, 4 },
+            { S::none, "arpGate", {}, 2, P::percent, 0, 100 },
+            { S::none, "arpSwing", {}, 0, P::percent, 0, 100 },
+            { S::none, "arpSteps", {}, 3, P::choice, 1, 32 },
+            { S::none, "arpPattern", {}, 0, P::choice, 0, 15 },
+            { S::none, "numVoices", {}, 16, P::choice, 1, 32 }
+        };
 
-        // only kept in presets
-        { S::none, "attack", {}, 0.01, P::number, 0.001, 10 },
-        { S::none, "decay", {}, 0.1, P::number, 0.001, 10 },
-        { S::none, "sustain", {}, 1, P::number, 0, 1, P::linear, 0, 1 },
-        { S::none, "release", {}, 0.1, P::number, 0.001, 10 },
-        { S::none, "synthMode", "voiceMode", 1, P::choice, 0, 2 },
-        { S::none, "glideTime", "glide", 0, P::number, 0, 5 },
-        { S::none, "synthEnabled", {}, 0, P::flag, 0, 1 },
-        { S::none, "synthWaveform", {}, 0, P::choice, 0, 3 },
-        { S::none, "synthPulseWidth", {}, 0.5, P::number, 0, 1, P::linear, 0.01, 0.99 },
-        { S::none, "synthDetune", {}, 0, P::number, -24, 24 },
-        { S::none, "synthUnison", {}, 0, P::choice, 0, 4 },
-        { S::none, "synthSpread", {}, 0, P::percent, 0, 100 },
-        { S::none, "synthPhase", {}, 0, P::number, 0, 360 },
-        { S::none, "synthPan", {}, 0, P::number, -1, 1, P::linear, -1, 1 },
-        { S::none, "lfoType", {}, 0, P::choice, 0, 7 },
-        { S::none, "lfoRate", {}, 1, P::number, 0.05, 20 },
-        { S::none, "lfoDepth", {}, 0, P::percent, 0, 100 },
-        { S::none, "lfoRouting", {}, 0, P::choice, 0, 7 },
-        { S::none, "arpEnabled", {}, 0, P::flag, 0, 1 },
-        { S::none, "arpMode", {}, 0, P::choice, 0, 4 },
-        { S::none, "arpSpeed", {}, 1, P::number, 0.25, 16 },
-        { S::none, "arpOctaves", {}, 1, P::choice, 1, 4 },
-        { S::none, "arpGate", {}, 2, P::percent, 0, 100 },
-        { S::none, "arpSwing", {}, 0, P::percent, 0, 100 },
-        { S::none, "arpSteps", {}, 3, P::choice, 1, 32 },
-        { S::none, "arpPattern", {}, 0, P::choice, 0, 15 },
-        { S::none, "numVoices", {}, 16, P::choice, 1, 32 }
-    };
+        for (int i = 0; i < S::numSounding; ++i)
+            jassert (settings[(size_t) i].index == i);
 
-    for (int i = 0; i < S::numSounding; ++i)
-        jassert (settings[(size_t) i].index == i);
-
-    return settings;
+        return settings;
 }
 
 /** Ids that aren't spelled like the property, and words that give a setting away; the first line that fits counts. */

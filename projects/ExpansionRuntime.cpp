@@ -11,14 +11,13 @@
 
 namespace
 {
+    /** A pack's update has the uuid of the copy that is installed already; only the folder tells them apart. */
+    const juce::Identifier expansionFolder { "expansionFolder" };
 
-/** A pack's update has the uuid of the copy that is installed already; only the folder tells them apart. */
-const juce::Identifier expansionFolder { "expansionFolder" };
-
-const auto& getBaseTypes()
-{
-    static const std::array types { std::pair (IDs::INSTRUMENT, IDs::BASE_INSTRUMENT), std::pair (IDs::GUI, IDs::BASE_GUI) };
-    return types;
+    const auto& getBaseTypes()
+    {
+        static const std::array types { std::pair (IDs::INSTRUMENT, IDs::BASE_INSTRUMENT), std::pair (IDs::GUI, IDs::BASE_GUI) };
+        return types;
 }
 
 /** Older projects call it EXPANSIONS. Invalid when there is none. */

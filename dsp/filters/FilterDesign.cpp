@@ -7,70 +7,69 @@ namespace ASPiK
 
 namespace
 {
+    constexpr auto pi = juce::MathConstants<double>::pi;
 
-constexpr auto pi = juce::MathConstants<double>::pi;
+    double square (double x) noexcept    { return x * x; }
 
-double square (double x) noexcept    { return x * x; }
+    /** Keeps the argument of a bandwidth's tangent off the pole. */
+    double clampedTan (double angle) noexcept    { return std::tan (juce::jmin (angle, 0.95 * pi / 2.0)); }
 
-/** Keeps the argument of a bandwidth's tangent off the pole. */
-double clampedTan (double angle) noexcept    { return std::tan (juce::jmin (angle, 0.95 * pi / 2.0)); }
-
-/** The poles of an analogue resonance, mapped by their impulse response. */
-struct MatchedPoles
-{
-    MatchedPoles (double theta, double q) noexcept
+    /** The poles of an analogue resonance, mapped by their impulse response. */
+    struct MatchedPoles
     {
-        const auto damping = 1.0 / (2.0 * q);
-        b2 = std::exp (-2.0 * damping * theta);
-        b1 = -2.0 * std::exp (-damping * theta)
-                  * (damping <= 1.0 ? std::cos (theta * std::sqrt (1.0 - square (damping)))
-                                    : std::cosh (theta * std::sqrt (square (damping) - 1.0)));
+        MatchedPoles (double theta, double q) noexcept
+        {
+            const auto damping = 1.0 / (2.0 * q);
+            b2 = std::exp (-2.0 * damping * theta);
+            b1 = -2.0 * std::exp (-damping * theta)
+                      * (damping <= 1.0 ? std::cos (theta * std::sqrt (1.0 - square (damping)))
+                                        : std::cosh (theta * std::sqrt (square (damping) - 1.0)));
 
-        B0 = square (1.0 + b1 + b2);
-        B1 = square (1.0 - b1 + b2);
-        B2 = -4.0 * b2;
-        phi1 = square (std::sin (theta / 2.0));
-        phi0 = 1.0 - phi1;
-        phi2 = 4.0 * phi0 * phi1;
-    }
+            B0 = square (1.0 + b1 + b2);
+            B1 = square (1.0 - b1 + b2);
+            B2 = -4.0 * b2;
+            phi1 = square (std::sin (theta / 2.0));
+            phi0 = 1.0 - phi1;
+            phi2 = 4.0 * phi0 * phi1;
+        }
 
-    double b1, b2, B0, B1, B2, phi0, phi1, phi2;
-};
+        double b1, b2, B0, B1, B2, phi0, phi1, phi2;
+    };
 
-using Algorithm = AudioFilterAlgorithm;
+    using Algorithm = AudioFilterAlgorithm;
 
-/** What the formulas start from. */
-struct Target
-{
-    Algorithm algorithm;
-    double fc, Q, gainDb, sampleRate;
-    double theta = 2.0 * pi * fc / sampleRate;
-    double mu = std::pow (10.0, gainDb / 20.0);
-};
-
-void designFirstOrder (const Target& target, BiquadCoefficients& c) noexcept
-{
-    const auto& [algorithm, fc, Q, gainDb, sampleRate, theta, mu] = target;
-
-    if (algorithm == Algorithm::lowPass1Pole)
+    /** What the formulas start from. */
+    struct Target
     {
-        const auto gamma = 2.0 - std::cos (theta);
-        c.b1 = std::sqrt (square (gamma) - 1.0) - gamma;
-        c.a0 = 1.0 + c.b1;
-    }
-    else if (algorithm == Algorithm::lowPass1)
+        Algorithm algorithm;
+        double fc, Q, gainDb, sampleRate;
+        double theta = 2.0 * pi * fc / sampleRate;
+        double mu = std::pow (10.0, gainDb / 20.0);
+    };
+
+    void designFirstOrder (const Target& target, BiquadCoefficients& c) noexcept
     {
-        const auto gamma = std::cos (theta) / (1.0 + std::sin (theta));
-        c.a0 = c.a1 = (1.0 - gamma) / 2.0;
-        c.b1 = -gamma;
-    }
-    else if (algorithm == Algorithm::highPass1)
-    {
-        const auto gamma = std::cos (theta) / (1.0 + std::sin (theta));
-        c.a0 = (1.0 + gamma) / 2.0;
-        c.a1 = -c.a0;
-        c.b1 = -gamma;
-    }
+        const auto& [algorithm, fc, Q, gainDb, sampleRate, theta, mu] = target;
+
+        if (algorithm == Algorithm::lowPass1Pole)
+        {
+            const auto gamma = 2.0 - std::cos (theta);
+            c.b1 = std::sqrt (square (gamma) - 1.0) - gamma;
+            c.a0 = 1.0 + c.b1;
+        }
+        else if (algorithm == Algorithm::lowPass1)
+        {
+            const auto gamma = std::cos (theta) / (1.0 + std::sin (theta));
+            c.a0 = c.a1 = (1.0 - gamma) / 2.0;
+            c.b1 = -gamma;
+        }
+        else if (algorithm == Algorithm::highPass1)
+        {
+            const auto gamma = std::cos (theta) / (1.0 + std::sin (theta));
+            c.a0 = (1.0 + gamma) / 2.0;
+            c.a1 = -c.a0;
+            c.b1 = -gamma;
+        }
 }
 
 void designSecondOrder (const Target& target, BiquadCoefficients& c) noexcept

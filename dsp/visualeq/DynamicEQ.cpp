@@ -5,10 +5,9 @@ namespace Vantrel::DSP
 
 namespace
 {
-
-float limitOrDefault (float value, float lowest, float highest, float defaultValue) noexcept
-{
-    return std::isfinite (value) ? juce::jlimit (lowest, highest, value) : defaultValue;
+    float limitOrDefault (float value, float lowest, float highest, float defaultValue) noexcept
+    {
+        return std::isfinite (value) ? juce::jlimit (lowest, highest, value) : defaultValue;
 }
 
 bool isUsableRate (double sampleRate) noexcept    { return std::isfinite (sampleRate) && sampleRate > 1000.0; }

@@ -7,20 +7,19 @@ namespace Vantrel::DSP
 
 namespace
 {
-
-void layOut (GraphicEQ& eq, std::initializer_list<float> frequencies, float q)
-{
-    eq.bands.clear();
-
-    for (const auto frequency : frequencies)
+    void layOut (GraphicEQ& eq, std::initializer_list<float> frequencies, float q)
     {
-        GraphicEQBand band;
-        band.frequency = frequency;
-        band.q = q;
-        band.sampleRate = eq.sampleRate;
-        band.updateFilter();
-        eq.bands.push_back (band);
-    }
+        eq.bands.clear();
+
+        for (const auto frequency : frequencies)
+        {
+            GraphicEQBand band;
+            band.frequency = frequency;
+            band.q = q;
+            band.sampleRate = eq.sampleRate;
+            band.updateFilter();
+            eq.bands.push_back (band);
+        }
 }
 
 } // namespace

@@ -10,23 +10,22 @@ namespace Vantrel::DSP
 
 namespace
 {
-
-ASPiK::AudioFilterAlgorithm getAlgorithm (int type, float gain) noexcept
-{
-    using Algorithm = ASPiK::AudioFilterAlgorithm;
-
-    switch (type)
+    ASPiK::AudioFilterAlgorithm getAlgorithm (int type, float gain) noexcept
     {
-        case bell:         return gain >= 0.0f ? Algorithm::peakConstantQ : Algorithm::peakNonConstantQ;
-        case lowShelf:
-        case tilt:         return Algorithm::lowShelf;
-        case highShelf:    return Algorithm::highShelf;
-        case lowPass:      return Algorithm::lowPass2;
-        case highPass:     return Algorithm::highPass2;
-        case notch:        return Algorithm::bandStop2;
-        case bandPass:     return Algorithm::bandPass2;
-        default:           return Algorithm::lowPass1;
-    }
+        using Algorithm = ASPiK::AudioFilterAlgorithm;
+
+        switch (type)
+        {
+            case bell:         return gain >= 0.0f ? Algorithm::peakConstantQ : Algorithm::peakNonConstantQ;
+            case lowShelf:
+            case tilt:         return Algorithm::lowShelf;
+            case highShelf:    return Algorithm::highShelf;
+            case lowPass:      return Algorithm::lowPass2;
+            case highPass:     return Algorithm::highPass2;
+            case notch:        return Algorithm::bandStop2;
+            case bandPass:     return Algorithm::bandPass2;
+            default:           return Algorithm::lowPass1;
+        }
 }
 
 } // namespace

@@ -7,11 +7,9 @@ namespace Vantrel::DSP
 
 namespace
 {
-
-constexpr float minDb = -100.0f, maxDb = 6.0f;
-constexpr float smoothing = 0.7f; // the share that the old spectrum keeps
-
-} // namespace
+    constexpr float minDb = -100.0f, maxDb = 6.0f;
+    constexpr float smoothing = 0.7f; // the share that the old spectrum keeps
+}
 
 SpectrumAnalyzer::SpectrumAnalyzer()
     : window ((size_t) fftSize)

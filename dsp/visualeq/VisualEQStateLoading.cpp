@@ -9,13 +9,12 @@ namespace Vantrel::DSP
 
 namespace
 {
+    namespace IDs = VisualEQIDs;
 
-namespace IDs = VisualEQIDs;
-
-/** The first of two properties that the node has. */
-juce::var getEither (const juce::ValueTree& node, const juce::Identifier& first, const juce::Identifier& second, const juce::var& defaultValue)
-{
-    return node.getProperty (first, node.getProperty (second, defaultValue));
+    /** The first of two properties that the node has. */
+    juce::var getEither (const juce::ValueTree& node, const juce::Identifier& first, const juce::Identifier& second, const juce::var& defaultValue)
+    {
+        return node.getProperty (first, node.getProperty (second, defaultValue));
 }
 
 float getLimited (const juce::ValueTree& node, const juce::Identifier& property, float defaultValue, float lowest, float highest)

@@ -7,14 +7,13 @@
 
 namespace
 {
+    bool renameModule (const juce::File& module, const juce::String& newName)
+    {
+        // Letters in another case may name the same file, which must not be deleted to make room for itself.
+        if (! module.getFileName().equalsIgnoreCase (newName) && ! module.getSiblingFile (newName).deleteFile())
+            return false;
 
-bool renameModule (const juce::File& module, const juce::String& newName)
-{
-    // Letters in another case may name the same file, which must not be deleted to make room for itself.
-    if (! module.getFileName().equalsIgnoreCase (newName) && ! module.getSiblingFile (newName).deleteFile())
-        return false;
-
-    return module.moveFileTo (module.getSiblingFile (newName));
+        return module.moveFileTo (module.getSiblingFile (newName));
 }
 
 /** Hosts on Linux and Windows look for a module that is named like its bundle. */

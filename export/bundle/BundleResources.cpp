@@ -9,13 +9,12 @@
 
 namespace
 {
+    bool check (bool isDone, const juce::String& error, juce::String& errorText)
+    {
+        if (! isDone)
+            errorText = error;
 
-bool check (bool isDone, const juce::String& error, juce::String& errorText)
-{
-    if (! isDone)
-        errorText = error;
-
-    return isDone;
+        return isDone;
 }
 
 bool copyAll (const std::vector<ShippedProject::File>& files, const juce::File& folder, const char* error,

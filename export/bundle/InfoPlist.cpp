@@ -2,15 +2,14 @@
 
 namespace
 {
+    juce::XmlElement* findKey (const juce::XmlElement& plist, const juce::String& key)
+    {
+        if (const auto* dict = plist.getChildByName ("dict"))
+            for (auto* element : dict->getChildWithTagNameIterator ("key"))
+                if (element->getAllSubText() == key)
+                    return element;
 
-juce::XmlElement* findKey (const juce::XmlElement& plist, const juce::String& key)
-{
-    if (const auto* dict = plist.getChildByName ("dict"))
-        for (auto* element : dict->getChildWithTagNameIterator ("key"))
-            if (element->getAllSubText() == key)
-                return element;
-
-    return nullptr;
+        return nullptr;
 }
 
 } // namespace

@@ -6,21 +6,20 @@
 
 namespace
 {
+    bool runMacTool (const ExportJob& job, const juce::String& tool, juce::StringArray arguments, int timeoutMs,
+                     juce::String& output)
+    {
+        if (! job.platform.isMac)
+            return true;
 
-bool runMacTool (const ExportJob& job, const juce::String& tool, juce::StringArray arguments, int timeoutMs,
-                 juce::String& output)
-{
-    if (! job.platform.isMac)
-        return true;
+        const auto name = juce::File (tool).getFileName();
+        arguments.insert (0, tool);
+        const auto result = runProcess (arguments, timeoutMs, job.shouldStop);
 
-    const auto name = juce::File (tool).getFileName();
-    arguments.insert (0, tool);
-    const auto result = runProcess (arguments, timeoutMs, job.shouldStop);
-
-    output = ! result.hasStarted ? "Failed to start " + name
-           : result.hasTimedOut  ? name + " timed out"
-                                 : result.output;
-    return result.succeeded();
+        output = ! result.hasStarted ? "Failed to start " + name
+               : result.hasTimedOut  ? name + " timed out"
+                                     : result.output;
+        return result.succeeded();
 }
 
 bool installInto (const juce::File& folder, const ExportJob& job, const juce::File& source, const juce::String& itemName,

@@ -7,16 +7,15 @@
 
 namespace
 {
+    void reportCleaningAndSigning (const ExportJob& job, const juce::File& bundle)
+    {
+        juce::String output;
 
-void reportCleaningAndSigning (const ExportJob& job, const juce::File& bundle)
-{
-    juce::String output;
+        if (! stripMacExtendedAttributes (job, bundle, output))
+            job.warn ("Prebuilt VST3 exported, but extended attribute cleanup failed: " + output);
 
-    if (! stripMacExtendedAttributes (job, bundle, output))
-        job.warn ("Prebuilt VST3 exported, but extended attribute cleanup failed: " + output);
-
-    if (! adHocSignBundle (job, bundle, output))
-        job.warn ("Prebuilt VST3 exported, but ad-hoc signing failed: " + output);
+        if (! adHocSignBundle (job, bundle, output))
+            job.warn ("Prebuilt VST3 exported, but ad-hoc signing failed: " + output);
 }
 
 } // namespace

@@ -8,32 +8,31 @@
 
 namespace
 {
-
-std::vector<juce::File> copySamples (const std::vector<SampleParameters*>& samples, const juce::File& folder,
-                                     bool encrypt, const juce::String& key)
-{
-    std::vector<juce::File> copies;
-
-    for (auto* sample : samples)
+    std::vector<juce::File> copySamples (const std::vector<SampleParameters*>& samples, const juce::File& folder,
+                                         bool encrypt, const juce::String& key)
     {
-        const juce::File source (sample->getFilePath());
-        const auto copy = folder.getChildFile (source.getFileNameWithoutExtension()
-                                               + (encrypt ? "_enc.renc" : "_cpy" + source.getFileExtension()));
+        std::vector<juce::File> copies;
 
-        if (! (encrypt ? SampleEncryption::copyEncryptedSample (source, folder, key) : source.copyFileTo (copy)))
+        for (auto* sample : samples)
         {
-            RLog::log ((encrypt ? "Failed to encrypt: " : "Failed to copy file from ") + source.getFullPathName(),
-                       RLog::Level::Error);
-            continue;
+            const juce::File source (sample->getFilePath());
+            const auto copy = folder.getChildFile (source.getFileNameWithoutExtension()
+                                                   + (encrypt ? "_enc.renc" : "_cpy" + source.getFileExtension()));
+
+            if (! (encrypt ? SampleEncryption::copyEncryptedSample (source, folder, key) : source.copyFileTo (copy)))
+            {
+                RLog::log ((encrypt ? "Failed to encrypt: " : "Failed to copy file from ") + source.getFullPathName(),
+                           RLog::Level::Error);
+                continue;
+            }
+
+            sample->setHasBeenCopied (true);
+            sample->setIsEncrypted (encrypt);
+            sample->setEncryptionKey (encrypt ? key : "none");
+            copies.push_back (copy);
         }
 
-        sample->setHasBeenCopied (true);
-        sample->setIsEncrypted (encrypt);
-        sample->setEncryptionKey (encrypt ? key : "none");
-        copies.push_back (copy);
-    }
-
-    return copies;
+        return copies;
 }
 
 } // namespace

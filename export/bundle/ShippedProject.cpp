@@ -10,53 +10,52 @@
 
 namespace
 {
-
-/** Gives files from anywhere their names in one flat folder. */
-class FlatFolder
-{
-public:
-    /** A file that doesn't exist gets a name too, or the plug-in would take another of that name for it. */
-    juce::String add (const juce::String& storedPath, const juce::File& source)
+    /** Gives files from anywhere their names in one flat folder. */
+    class FlatFolder
     {
-        auto& name = namesByPath[storedPath];
-
-        if (name.isEmpty())
-            name = findName (FileUtil::safePathPart (FileUtil::getFileName (storedPath)), source);
-
-        return name;
-    }
-
-    std::vector<ShippedProject::File> files;
-
-private:
-    juce::String findName (const juce::String& wanted, const juce::File& source)
-    {
-        const auto stem = wanted.upToLastOccurrenceOf (".", false, false), extension = wanted.substring (stem.length());
-
-        for (int number = 1;; ++number)
+    public:
+        /** A file that doesn't exist gets a name too, or the plug-in would take another of that name for it. */
+        juce::String add (const juce::String& storedPath, const juce::File& source)
         {
-            const auto name = number == 1 ? wanted : stem + "_" + juce::String (number) + extension;
-            const auto [entry, isNew] = taken.emplace (name.toLowerCase(), ShippedProject::File { source, name });
+            auto& name = namesByPath[storedPath];
 
-            if (isNew && source.existsAsFile())
-                files.push_back (entry->second);
+            if (name.isEmpty())
+                name = findName (FileUtil::safePathPart (FileUtil::getFileName (storedPath)), source);
 
-            if (isNew || entry->second.source.hasIdenticalContentTo (source))
-                return entry->second.name;
+            return name;
         }
-    }
 
-    std::map<juce::String, juce::String> namesByPath;
-    std::map<juce::String, ShippedProject::File> taken; // by name in small letters
-};
+        std::vector<ShippedProject::File> files;
 
-void forEachNode (juce::ValueTree node, const std::function<void (juce::ValueTree&)>& visit)
-{
-    if (node.isValid())
-        visit (node);
+    private:
+        juce::String findName (const juce::String& wanted, const juce::File& source)
+        {
+            const auto stem = wanted.upToLastOccurrenceOf (".", false, false), extension = wanted.substring (stem.length());
 
-    for (const auto& child : node)
-        forEachNode (child, visit);
+            for (int number = 1;; ++number)
+            {
+                const auto name = number == 1 ? wanted : stem + "_" + juce::String (number) + extension;
+                const auto [entry, isNew] = taken.emplace (name.toLowerCase(), ShippedProject::File { source, name });
+
+                if (isNew && source.existsAsFile())
+                    files.push_back (entry->second);
+
+                if (isNew || entry->second.source.hasIdenticalContentTo (source))
+                    return entry->second.name;
+            }
+        }
+
+        std::map<juce::String, juce::String> namesByPath;
+        std::map<juce::String, ShippedProject::File> taken; // by name in small letters
+    };
+
+    void forEachNode (juce::ValueTree node, const std::function<void (juce::ValueTree&)>& visit)
+    {
+        if (node.isValid())
+            visit (node);
+
+        for (const auto& child : node)
+            forEachNode (child, visit);
 }
 
 void renamePictures (juce::ValueTree& node, FlatFolder& folder)

@@ -7,23 +7,22 @@ namespace VantrelPluginInfo
 {
 namespace
 {
+    constexpr auto magic = (juce::int32) 0xaa5aa5aa;
+    constexpr size_t shortestRecord = 20;
 
-constexpr auto magic = (juce::int32) 0xaa5aa5aa;
-constexpr size_t shortestRecord = 20;
+    std::optional<juce::String> readText (juce::MemoryInputStream& in)
+    {
+        if (in.getNumBytesRemaining() < 4)
+            return {};
 
-std::optional<juce::String> readText (juce::MemoryInputStream& in)
-{
-    if (in.getNumBytesRemaining() < 4)
-        return {};
+        const auto length = (juce::uint32) in.readInt();
 
-    const auto length = (juce::uint32) in.readInt();
+        if (length > in.getNumBytesRemaining())
+            return {};
 
-    if (length > in.getNumBytesRemaining())
-        return {};
-
-    const auto text = decodeText (static_cast<const char*> (in.getData()) + in.getPosition(), length);
-    in.skipNextBytes (length);
-    return text;
+        const auto text = decodeText (static_cast<const char*> (in.getData()) + in.getPosition(), length);
+        in.skipNextBytes (length);
+        return text;
 }
 
 } // namespace

@@ -14,14 +14,13 @@
 
 namespace
 {
+    constexpr int compressionLevel = 9;
 
-constexpr int compressionLevel = 9;
-
-bool fail (const ExportJob& job, const juce::String& error, juce::String& errorText)
-{
-    job.report ("ERROR: " + error);
-    errorText = error;
-    return false;
+    bool fail (const ExportJob& job, const juce::String& error, juce::String& errorText)
+    {
+        job.report ("ERROR: " + error);
+        errorText = error;
+        return false;
 }
 
 struct ShellNames

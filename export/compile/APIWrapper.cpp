@@ -6,17 +6,16 @@
 
 namespace
 {
+    using Members = std::initializer_list<std::pair<const char*, juce::String>>;
 
-using Members = std::initializer_list<std::pair<const char*, juce::String>>;
+    juce::String createPostBody (Members members)
+    {
+        const juce::DynamicObject::Ptr object (new juce::DynamicObject());
 
-juce::String createPostBody (Members members)
-{
-    const juce::DynamicObject::Ptr object (new juce::DynamicObject());
+        for (const auto& [key, value] : members)
+            object->setProperty (key, value);
 
-    for (const auto& [key, value] : members)
-        object->setProperty (key, value);
-
-    return juce::JSON::toString (object.get(), true);
+        return juce::JSON::toString (object.get(), true);
 }
 
 bool isPrivate (const juce::String& address)

@@ -2,8 +2,7 @@
 
 namespace
 {
-
-constexpr auto script = R"cmake(cmake_minimum_required(VERSION 3.16)
+    constexpr auto script = R"cmake(cmake_minimum_required(VERSION 3.16)
 
 project(@name@ VERSION 1.0.0 LANGUAGES C CXX)
 
@@ -104,9 +103,9 @@ else()
 endif()
 )cmake";
 
-bool isPlain (juce::juce_wchar character)
-{
-    return character == '_' || (character < 128 && juce::CharacterFunctions::isLetterOrDigit (character));
+    bool isPlain (juce::juce_wchar character)
+    {
+        return character == '_' || (character < 128 && juce::CharacterFunctions::isLetterOrDigit (character));
 }
 
 juce::String toPlain (const juce::String& text)

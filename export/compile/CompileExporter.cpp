@@ -12,22 +12,21 @@
 
 namespace
 {
+    constexpr int tailLength = 2000; // of a tool's output, in a message
 
-constexpr int tailLength = 2000; // of a tool's output, in a message
+    juce::File findBuilt (const juce::File& buildFolder, const juce::String& target, const char* format,
+                          const juce::String& extension)
+    {
+        const auto artefacts = buildFolder.getChildFile (target + "_artefacts");
+        const auto release = artefacts.getChildFile ("Release").getChildFile (format);
+        const auto bundles = (release.isDirectory() ? release : artefacts.getChildFile (format))
+                                 .findChildFiles (juce::File::findDirectories, false, "*" + extension);
 
-juce::File findBuilt (const juce::File& buildFolder, const juce::String& target, const char* format,
-                      const juce::String& extension)
-{
-    const auto artefacts = buildFolder.getChildFile (target + "_artefacts");
-    const auto release = artefacts.getChildFile ("Release").getChildFile (format);
-    const auto bundles = (release.isDirectory() ? release : artefacts.getChildFile (format))
-                             .findChildFiles (juce::File::findDirectories, false, "*" + extension);
+        for (const auto& bundle : bundles)
+            if (bundle.getFileName().equalsIgnoreCase (target + extension))
+                return bundle;
 
-    for (const auto& bundle : bundles)
-        if (bundle.getFileName().equalsIgnoreCase (target + extension))
-            return bundle;
-
-    return bundles[0];
+        return bundles[0];
 }
 
 juce::File getOutput (const CompileExporter::ExportConfig& config, const char* extension)

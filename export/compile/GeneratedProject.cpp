@@ -10,21 +10,20 @@
 
 namespace
 {
+    constexpr auto markerName = ".vantrel-generated", unfinishedName = ".vantrel-unfinished", buildName = "build";
 
-constexpr auto markerName = ".vantrel-generated", unfinishedName = ".vantrel-unfinished", buildName = "build";
-
-/** All but a build that is to be continued. */
-bool removeOlder (const juce::File& folder)
-{
-    if (! folder.getChildFile (unfinishedName).exists())
-        return folder.deleteRecursively();
-
-    const auto children = folder.findChildFiles (juce::File::findFilesAndDirectories, false);
-
-    return std::all_of (children.begin(), children.end(), [] (const auto& child)
+    /** All but a build that is to be continued. */
+    bool removeOlder (const juce::File& folder)
     {
-        return child.getFileName() == buildName || child.deleteRecursively();
-    });
+        if (! folder.getChildFile (unfinishedName).exists())
+            return folder.deleteRecursively();
+
+        const auto children = folder.findChildFiles (juce::File::findFilesAndDirectories, false);
+
+        return std::all_of (children.begin(), children.end(), [] (const auto& child)
+        {
+            return child.getFileName() == buildName || child.deleteRecursively();
+        });
 }
 
 juce::File chooseFolder (const CompileExporter::ExportConfig& config)

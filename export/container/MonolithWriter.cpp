@@ -11,91 +11,90 @@ namespace Monolith
 {
 namespace
 {
-
-/** The scrambled part of a chunk while it is written. It can seek: encoders finish their headers last, and so does a chunk. */
-class OpenChunk
-{
-public:
-    OpenChunk (juce::OutputStream& container, juce::uint32 firstState)
-        : file (container), start (file.getPosition()), state (firstState), scrambled (&file, state, false)
+    /** The scrambled part of a chunk while it is written. It can seek: encoders finish their headers last, and so does a chunk. */
+    class OpenChunk
     {
-    }
+    public:
+        OpenChunk (juce::OutputStream& container, juce::uint32 firstState)
+            : file (container), start (file.getPosition()), state (firstState), scrambled (&file, state, false)
+        {
+        }
 
-    bool write (const void* data, size_t size)
+        bool write (const void* data, size_t size)
+        {
+            wasRefused = wasRefused || ! scrambled.write (data, size);
+            length = juce::jmax (length, getPosition());
+            return ! wasRefused;
+        }
+
+        bool setPosition (juce::int64 position)
+        {
+            scrambled.scrambler.init (state);
+            scrambled.scrambler.skip ((juce::uint64) position);
+            wasRefused = wasRefused || ! file.setPosition (start + position);
+            return ! wasRefused;
+        }
+
+        bool writeHeader (ChunkID kind, juce::int64 id)
+        {
+            juce::MemoryOutputStream header;
+            header.writeInt ((int) kind);
+            header.writeInt64 (length - payloadStart + idSize);
+            header.writeInt64 (id);
+            return setPosition (0) && write (header.getData(), header.getDataSize()) && setPosition (length);
+        }
+
+        juce::int64 getPosition() const    { return file.getPosition() - start; }
+        juce::uint32 getState() const      { return scrambled.scrambler.state; }
+
+        static constexpr juce::int64 payloadStart = headerSize - 4;
+        bool wasRefused = false;
+
+    private:
+        juce::OutputStream& file;
+        const juce::int64 start;
+        const juce::uint32 state;
+        Crypto::OutputStream scrambled;
+        juce::int64 length = payloadStart;
+    };
+
+    /** For an encoder, which deletes its stream and keeps quiet about failed writes. */
+    struct PayloadStream final : juce::OutputStream
     {
-        wasRefused = wasRefused || ! scrambled.write (data, size);
-        length = juce::jmax (length, getPosition());
-        return ! wasRefused;
-    }
+        explicit PayloadStream (OpenChunk& openChunk) : chunk (openChunk) {}
 
-    bool setPosition (juce::int64 position)
+        bool write (const void* data, size_t size) override    { return chunk.write (data, size); }
+        bool setPosition (juce::int64 place) override          { return chunk.setPosition (OpenChunk::payloadStart + place); }
+        juce::int64 getPosition() override                     { return chunk.getPosition() - OpenChunk::payloadStart; }
+        void flush() override {}
+
+        OpenChunk& chunk;
+    };
+
+    bool encode (const juce::File& source, std::unique_ptr<juce::OutputStream> target, juce::AudioFormat& format,
+                 int bitsPerSample, const std::function<bool()>& shouldStop)
     {
-        scrambled.scrambler.init (state);
-        scrambled.scrambler.skip ((juce::uint64) position);
-        wasRefused = wasRefused || ! file.setPosition (start + position);
-        return ! wasRefused;
-    }
+        constexpr juce::int64 framesAtOnce = 65536;
+        const auto reader = openSound (source);
 
-    bool writeHeader (ChunkID kind, juce::int64 id)
-    {
-        juce::MemoryOutputStream header;
-        header.writeInt ((int) kind);
-        header.writeInt64 (length - payloadStart + idSize);
-        header.writeInt64 (id);
-        return setPosition (0) && write (header.getData(), header.getDataSize()) && setPosition (length);
-    }
-
-    juce::int64 getPosition() const    { return file.getPosition() - start; }
-    juce::uint32 getState() const      { return scrambled.scrambler.state; }
-
-    static constexpr juce::int64 payloadStart = headerSize - 4;
-    bool wasRefused = false;
-
-private:
-    juce::OutputStream& file;
-    const juce::int64 start;
-    const juce::uint32 state;
-    Crypto::OutputStream scrambled;
-    juce::int64 length = payloadStart;
-};
-
-/** For an encoder, which deletes its stream and keeps quiet about failed writes. */
-struct PayloadStream final : juce::OutputStream
-{
-    explicit PayloadStream (OpenChunk& openChunk) : chunk (openChunk) {}
-
-    bool write (const void* data, size_t size) override    { return chunk.write (data, size); }
-    bool setPosition (juce::int64 place) override          { return chunk.setPosition (OpenChunk::payloadStart + place); }
-    juce::int64 getPosition() override                     { return chunk.getPosition() - OpenChunk::payloadStart; }
-    void flush() override {}
-
-    OpenChunk& chunk;
-};
-
-bool encode (const juce::File& source, std::unique_ptr<juce::OutputStream> target, juce::AudioFormat& format,
-             int bitsPerSample, const std::function<bool()>& shouldStop)
-{
-    constexpr juce::int64 framesAtOnce = 65536;
-    const auto reader = openSound (source);
-
-    if (reader == nullptr)
-        return false;
-
-    const std::unique_ptr<juce::AudioFormatWriter> writer (
-        format.createWriterFor (target.get(), reader->sampleRate, reader->numChannels, bitsPerSample,
-                                reader->metadataValues, 0));
-
-    if (writer == nullptr)
-        return false;
-
-    target.release(); // the writer deletes it
-
-    for (juce::int64 done = 0; done < reader->lengthInSamples; done += framesAtOnce)
-        if ((shouldStop != nullptr && shouldStop())
-             || ! writer->writeFromAudioReader (*reader, done, juce::jmin (framesAtOnce, reader->lengthInSamples - done)))
+        if (reader == nullptr)
             return false;
 
-    return true;
+        const std::unique_ptr<juce::AudioFormatWriter> writer (
+            format.createWriterFor (target.get(), reader->sampleRate, reader->numChannels, bitsPerSample,
+                                    reader->metadataValues, 0));
+
+        if (writer == nullptr)
+            return false;
+
+        target.release(); // the writer deletes it
+
+        for (juce::int64 done = 0; done < reader->lengthInSamples; done += framesAtOnce)
+            if ((shouldStop != nullptr && shouldStop())
+                 || ! writer->writeFromAudioReader (*reader, done, juce::jmin (framesAtOnce, reader->lengthInSamples - done)))
+                return false;
+
+        return true;
 }
 
 std::unique_ptr<juce::AudioFormat> createFormat (int format)

@@ -13,22 +13,21 @@
 
 namespace
 {
+    enum TypeItem { instrumentItem = 1, effectItem, synthItem };
 
-enum TypeItem { instrumentItem = 1, effectItem, synthItem };
+    juce::String orElse (const juce::String& text, const char* otherwise)    { return text.isNotEmpty() ? text : otherwise; }
 
-juce::String orElse (const juce::String& text, const char* otherwise)    { return text.isNotEmpty() ? text : otherwise; }
+    bool buildNativePlugin (const ExportJob& job, juce::String& error)
+    {
+        if (findPrebuiltVST3Template (job.context.pluginType, job.platform) != juce::File())
+            return exportPrebuiltPlugin (job, error);
 
-bool buildNativePlugin (const ExportJob& job, juce::String& error)
-{
-    if (findPrebuiltVST3Template (job.context.pluginType, job.platform) != juce::File())
-        return exportPrebuiltPlugin (job, error);
-
-    auto config = CompileExporter::ExportConfig::createFor (job.context);
-    config.installs = false; // with all others, at the end
-    CompileExporter exporter (job);
-    const auto isBuilt = exporter.exportPlugin (config);
-    error = exporter.lastError;
-    return isBuilt;
+        auto config = CompileExporter::ExportConfig::createFor (job.context);
+        config.installs = false; // with all others, at the end
+        CompileExporter exporter (job);
+        const auto isBuilt = exporter.exportPlugin (config);
+        error = exporter.lastError;
+        return isBuilt;
 }
 
 bool buildWindowsPlugin (const ExportJob& job, juce::String& error)

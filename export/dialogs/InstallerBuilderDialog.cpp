@@ -10,23 +10,22 @@
 
 namespace
 {
+    constexpr auto boxTitle = "Build Installer";
+    constexpr auto innoSetupPage = "https://jrsoftware.org/isdl.php";
 
-constexpr auto boxTitle = "Build Installer";
-constexpr auto innoSetupPage = "https://jrsoftware.org/isdl.php";
-
-juce::String makeIdentifierPart (const juce::String& text)
-{
-    juce::String part;
-
-    for (const auto character : text.toLowerCase())
+    juce::String makeIdentifierPart (const juce::String& text)
     {
-        if (character < 128 && juce::CharacterFunctions::isLetterOrDigit (character))
-            part += character;
-        else if (part.isNotEmpty() && ! part.endsWithChar ('.'))
-            part += '.';
-    }
+        juce::String part;
 
-    return part.isEmpty() ? "plugin" : part.trimCharactersAtEnd (".");
+        for (const auto character : text.toLowerCase())
+        {
+            if (character < 128 && juce::CharacterFunctions::isLetterOrDigit (character))
+                part += character;
+            else if (part.isNotEmpty() && ! part.endsWithChar ('.'))
+                part += '.';
+        }
+
+        return part.isEmpty() ? "plugin" : part.trimCharactersAtEnd (".");
 }
 
 struct BuildResult

@@ -12,15 +12,14 @@
 
 namespace
 {
+    constexpr auto licenceNote = "The plug-in contains free software. Its licences, and where its source code can be had, "
+                                 "are in the file Contents/Resources/Licences.txt in the plug-in's folder.\n";
 
-constexpr auto licenceNote = "The plug-in contains free software. Its licences, and where its source code can be had, "
-                             "are in the file Contents/Resources/Licences.txt in the plug-in's folder.\n";
+    constexpr auto placeholderWarning = "Replace this file with your final customer-facing EULA before shipping.";
 
-constexpr auto placeholderWarning = "Replace this file with your final customer-facing EULA before shipping.";
-
-juce::String getProductName (const ExportContext& context)
-{
-    return context.pluginName.trim().isEmpty() ? "VantrelPlugin" : context.pluginName.trim();
+    juce::String getProductName (const ExportContext& context)
+    {
+        return context.pluginName.trim().isEmpty() ? "VantrelPlugin" : context.pluginName.trim();
 }
 
 juce::String getManufacturer (const ExportContext& context)

@@ -6,16 +6,15 @@
 
 namespace
 {
+    constexpr double longestBlockMs = 2000.0;
 
-constexpr double longestBlockMs = 2000.0;
+    bool enterWithin (juce::CriticalSection& lock, double timeoutMs)
+    {
+        for (const auto end = juce::Time::getMillisecondCounterHiRes() + timeoutMs; ! lock.tryEnter(); juce::Thread::sleep (1))
+            if (juce::Time::getMillisecondCounterHiRes() > end)
+                return false;
 
-bool enterWithin (juce::CriticalSection& lock, double timeoutMs)
-{
-    for (const auto end = juce::Time::getMillisecondCounterHiRes() + timeoutMs; ! lock.tryEnter(); juce::Thread::sleep (1))
-        if (juce::Time::getMillisecondCounterHiRes() > end)
-            return false;
-
-    return true;
+        return true;
 }
 
 } // namespace

@@ -8,57 +8,55 @@
 
 namespace
 {
-
-/** Many controls show one picture and many zones play one sample: each file is compared with the pack's only once. */
-class FileCopies
-{
-public:
-    using Copy = juce::File (Expansion::*) (const juce::File&) const;
-
-    FileCopies (const Expansion& packToFill, Copy copyFunction) : pack (packToFill), copy (copyFunction) {}
-
-    /** A path whose file is gone or can't be copied stays as it is. */
-    void bringIntoPack (juce::ValueTree node)
+    /** Many controls show one picture and many zones play one sample: each file is compared with the pack's only once. */
+    class FileCopies
     {
-        for (const auto& property : getFilePathProperties())
-            if (const auto source = findSource (node, property); source.existsAsFile())
-                if (const auto target = getCopy (source); target != juce::File())
-                    node.setProperty (property, target.getFullPathName(), nullptr);
+    public:
+        using Copy = juce::File (Expansion::*) (const juce::File&) const;
 
-        for (const auto& child : node)
-            bringIntoPack (child);
-    }
+        FileCopies (const Expansion& packToFill, Copy copyFunction) : pack (packToFill), copy (copyFunction) {}
 
-    bool wereAllMade() const
-    {
-        return std::none_of (copies.begin(), copies.end(), [] (const auto& made) { return made.second == juce::File(); });
-    }
+        /** A path whose file is gone or can't be copied stays as it is. */
+        void bringIntoPack (juce::ValueTree node)
+        {
+            for (const auto& property : getFilePathProperties())
+                if (const auto source = findSource (node, property); source.existsAsFile())
+                    if (const auto target = getCopy (source); target != juce::File())
+                        node.setProperty (property, target.getFullPathName(), nullptr);
 
-private:
-    static juce::File findSource (const juce::ValueTree& node, const juce::Identifier& property)
-    {
-        if (node.hasType (IDs::SAMPLE) && property == IDs::sampleFilePath)
-            return SampleParameters (node).getSampleAudioFile(); // the one that sounds, wherever it was found
+            for (const auto& child : node)
+                bringIntoPack (child);
+        }
 
-        return FileUtil::getFile (node[property].toString());
-    }
+        bool wereAllMade() const
+        {
+            return std::none_of (copies.begin(), copies.end(), [] (const auto& made) { return made.second == juce::File(); });
+        }
 
-    juce::File getCopy (const juce::File& source)
-    {
-        const auto [found, isNew] = copies.try_emplace (source);
+    private:
+        static juce::File findSource (const juce::ValueTree& node, const juce::Identifier& property)
+        {
+            if (node.hasType (IDs::SAMPLE) && property == IDs::sampleFilePath)
+                return SampleParameters (node).getSampleAudioFile(); // the one that sounds, wherever it was found
 
-        if (isNew)
-            found->second = (pack.*copy) (source);
+            return FileUtil::getFile (node[property].toString());
+        }
 
-        return found->second;
-    }
+        juce::File getCopy (const juce::File& source)
+        {
+            const auto [found, isNew] = copies.try_emplace (source);
 
-    const Expansion& pack;
-    const Copy copy;
-    std::map<juce::File, juce::File> copies;
-};
+            if (isNew)
+                found->second = (pack.*copy) (source);
 
-} // namespace
+            return found->second;
+        }
+
+        const Expansion& pack;
+        const Copy copy;
+        std::map<juce::File, juce::File> copies;
+    };
+}
 
 bool addPresetsToPack (const Expansion& pack, const std::vector<juce::ValueTree>& presets)
 {

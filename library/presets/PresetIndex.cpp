@@ -2,13 +2,12 @@
 
 namespace
 {
-
-juce::Array<juce::File> findFolders (const juce::File& parent)
-{
-    auto folders = parent.findChildFiles (juce::File::findDirectories, false);
-    folders.removeIf ([] (const auto& folder) { return folder.getFileName().startsWithChar ('.'); });
-    folders.sort();
-    return folders;
+    juce::Array<juce::File> findFolders (const juce::File& parent)
+    {
+        auto folders = parent.findChildFiles (juce::File::findDirectories, false);
+        folders.removeIf ([] (const auto& folder) { return folder.getFileName().startsWithChar ('.'); });
+        folders.sort();
+        return folders;
 }
 
 std::pair<juce::String, juce::String> getCategoryAndFolder (const juce::File& file, const juce::File& root)

@@ -9,17 +9,16 @@
 
 namespace
 {
+    PresetMetadata readFromDisk (const juce::File& file)
+    {
+        const auto root = loadValueTree (file);
+        const auto found = findPresetIn (root);
+        const auto preset = found.isValid() ? found : root;
 
-PresetMetadata readFromDisk (const juce::File& file)
-{
-    const auto root = loadValueTree (file);
-    const auto found = findPresetIn (root);
-    const auto preset = found.isValid() ? found : root;
-
-    return { preset.getProperty (IDs::presetName, file.getFileNameWithoutExtension()).toString().trim(),
-             PresetMetadata::parseTags (preset[IDs::presetTags].toString()),
-             preset[IDs::presetFavorite],
-             juce::jlimit (0, 5, (int) preset[IDs::presetRating]) };
+        return { preset.getProperty (IDs::presetName, file.getFileNameWithoutExtension()).toString().trim(),
+                 PresetMetadata::parseTags (preset[IDs::presetTags].toString()),
+                 preset[IDs::presetFavorite],
+                 juce::jlimit (0, 5, (int) preset[IDs::presetRating]) };
 }
 
 /** Menus and browsers list a thousand files anew after each click, of which one has changed. */

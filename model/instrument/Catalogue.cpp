@@ -100,19 +100,19 @@ static juce::String onOff (float value)
 //==============================================================================
 namespace
 {
-struct Entry
-{
-    juce::String name;
-    ParameterKind kind;
-    Range range;
-    juce::StringArray choices;
-    juce::var standard;
-    TextFunction toText;
-};
+    struct Entry
+    {
+        juce::String name;
+        ParameterKind kind;
+        Range range;
+        juce::StringArray choices;
+        juce::var standard;
+        TextFunction toText;
+    };
 
-Entry continuous (const juce::String& name, const Range& range, double standard, TextFunction toText)
-{
-    return { name, continuousParameter, range, { "" }, standard, std::move (toText) };
+    Entry continuous (const juce::String& name, const Range& range, double standard, TextFunction toText)
+    {
+        return { name, continuousParameter, range, { "" }, standard, std::move (toText) };
 }
 
 Entry toggle (const juce::String& name, bool standard)

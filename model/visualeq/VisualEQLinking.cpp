@@ -11,92 +11,91 @@ namespace Vantrel::VisualEQLinking
 
 namespace
 {
-
-/** How a stored value and a control's 0 to 1 belong together. */
-struct Mapping
-{
-    enum Shape
+    /** How a stored value and a control's 0 to 1 belong together. */
+    struct Mapping
     {
-        flag,
-        choice, // whole numbers
-        linear,
-        logarithmic
+        enum Shape
+        {
+            flag,
+            choice, // whole numbers
+            linear,
+            logarithmic
+        };
+
+        Shape shape = flag;
+        double lowest = 0.0, highest = 1.0;
+
+        float toControl (const juce::var& stored) const
+        {
+            if (shape == flag)
+                return (bool) stored ? 1.0f : 0.0f;
+
+            const auto x = shape == choice ? (double) (int) stored : (double) stored;
+
+            const auto position = [&]
+            {
+                if (shape != logarithmic)
+                    return (x - lowest) / (highest - lowest);
+
+                return std::isfinite (x) && x > lowest ? std::log (juce::jmin (x, highest) / lowest) / std::log (highest / lowest) : 0.0;
+            }();
+
+            return std::isfinite (position) ? (float) juce::jlimit (0.0, 1.0, position) : 0.0f;
+        }
+
+        juce::var toStored (float control) const
+        {
+            if (shape == flag)
+                return control > 0.5f;
+
+            const auto position = std::isfinite (control) ? juce::jlimit (0.0, 1.0, (double) control) : 0.0;
+
+            if (shape == logarithmic)
+                return lowest * std::pow (highest / lowest, position);
+
+            const auto value = lowest + (highest - lowest) * position;
+
+            if (shape == choice)
+                return (int) std::floor (value + 0.5);
+
+            return value;
+        }
     };
 
-    Shape shape = flag;
-    double lowest = 0.0, highest = 1.0;
-
-    float toControl (const juce::var& stored) const
+    struct Setting
     {
-        if (shape == flag)
-            return (bool) stored ? 1.0f : 0.0f;
+        std::array<const char*, 3> keywords;
+        juce::Identifier property;
+        juce::var defaultValue;
+        Mapping mapping;
+        juce::Identifier twin {}; // written with it
 
-        const auto x = shape == choice ? (double) (int) stored : (double) stored;
-
-        const auto position = [&]
+        bool isCalled (const juce::String& keyword) const
         {
-            if (shape != logarithmic)
-                return (x - lowest) / (highest - lowest);
+            return std::any_of (keywords.begin(), keywords.end(), [&] (auto* name) { return name != nullptr && keyword.equalsIgnoreCase (name); });
+        }
+    };
 
-            return std::isfinite (x) && x > lowest ? std::log (juce::jmin (x, highest) / lowest) / std::log (highest / lowest) : 0.0;
-        }();
+    using Settings = std::vector<Setting>;
 
-        return std::isfinite (position) ? (float) juce::jlimit (0.0, 1.0, position) : 0.0f;
-    }
+    constexpr Mapping flag, hertz { Mapping::logarithmic, 20.0, 20000.0 }, qFactor { Mapping::logarithmic, 0.1, 20.0 },
+                      thresholdDb { Mapping::linear, -80.0, 0.0 }, plusMinus24 { Mapping::linear, -24.0, 24.0 }, to24 { Mapping::linear, 0.0, 24.0 },
+                      ratios { Mapping::linear, 1.0, 20.0 }, attackMs { Mapping::logarithmic, 0.1, 200.0 }, releaseMs { Mapping::logarithmic, 5.0, 1000.0 },
+                      share { Mapping::linear, 0.0, 1.0 }, percent { Mapping::linear, -100.0, 100.0 };
 
-    juce::var toStored (float control) const
+    const Settings& displaySettings()
     {
-        if (shape == flag)
-            return control > 0.5f;
-
-        const auto position = std::isfinite (control) ? juce::jlimit (0.0, 1.0, (double) control) : 0.0;
-
-        if (shape == logarithmic)
-            return lowest * std::pow (highest / lowest, position);
-
-        const auto value = lowest + (highest - lowest) * position;
-
-        if (shape == choice)
-            return (int) std::floor (value + 0.5);
-
-        return value;
-    }
-};
-
-struct Setting
-{
-    std::array<const char*, 3> keywords;
-    juce::Identifier property;
-    juce::var defaultValue;
-    Mapping mapping;
-    juce::Identifier twin {}; // written with it
-
-    bool isCalled (const juce::String& keyword) const
-    {
-        return std::any_of (keywords.begin(), keywords.end(), [&] (auto* name) { return name != nullptr && keyword.equalsIgnoreCase (name); });
-    }
-};
-
-using Settings = std::vector<Setting>;
-
-constexpr Mapping flag, hertz { Mapping::logarithmic, 20.0, 20000.0 }, qFactor { Mapping::logarithmic, 0.1, 20.0 },
-                  thresholdDb { Mapping::linear, -80.0, 0.0 }, plusMinus24 { Mapping::linear, -24.0, 24.0 }, to24 { Mapping::linear, 0.0, 24.0 },
-                  ratios { Mapping::linear, 1.0, 20.0 }, attackMs { Mapping::logarithmic, 0.1, 200.0 }, releaseMs { Mapping::logarithmic, 5.0, 1000.0 },
-                  share { Mapping::linear, 0.0, 1.0 }, percent { Mapping::linear, -100.0, 100.0 };
-
-const Settings& displaySettings()
-{
-    using namespace VisualEQIDs;
-    static const Settings settings {
-        { { "display", "mode" }, displayMode, 2, { Mapping::choice, 0.0, 2.0 } },
-        { { "spectrum" }, showSpectrum, true, flag },
-        { { "pre", "showpre", "preeq" }, showPreEQ, false, flag },
-        { { "post", "showpost", "posteq" }, showPostEQ, true, flag },
-        { { "spectrogram" }, showSpectrogram, false, flag },
-        { { "spectrumopacity", "opacity" }, spectrumOpacity, 0.5, share },
-        { { "glow" }, enableGlow, true, flag },
-        { { "glowintensity" }, glowIntensity, 0.6, share } };
-    return settings;
+        using namespace VisualEQIDs;
+        static const Settings settings {
+            { { "display", "mode" }, displayMode, 2, { Mapping::choice, 0.0, 2.0 } },
+            { { "spectrum" }, showSpectrum, true, flag },
+            { { "pre", "showpre", "preeq" }, showPreEQ, false, flag },
+            { { "post", "showpost", "posteq" }, showPostEQ, true, flag },
+            { { "spectrogram" }, showSpectrogram, false, flag },
+            { { "spectrumopacity", "opacity" }, spectrumOpacity, 0.5, share },
+            { { "glow" }, enableGlow, true, flag },
+            { { "glowintensity" }, glowIntensity, 0.6, share } };
+        return settings;
 }
 
 const Settings& parametricSettings()

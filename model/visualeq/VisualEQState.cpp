@@ -9,15 +9,14 @@ namespace Vantrel::VisualEQLinking
 
 namespace
 {
+    /** Built once: controls that follow their setting complete the state many times a second. */
+    using Defaults = std::vector<std::pair<juce::Identifier, juce::var>>;
 
-/** Built once: controls that follow their setting complete the state many times a second. */
-using Defaults = std::vector<std::pair<juce::Identifier, juce::var>>;
-
-void setMissing (juce::ValueTree node, const Defaults& defaults)
-{
-    for (const auto& [property, value] : defaults)
-        if (! node.hasProperty (property))
-            node.setProperty (property, value, nullptr);
+    void setMissing (juce::ValueTree node, const Defaults& defaults)
+    {
+        for (const auto& [property, value] : defaults)
+            if (! node.hasProperty (property))
+                node.setProperty (property, value, nullptr);
 }
 
 void completeParametricEQ (const juce::ValueTree& node)

@@ -8,13 +8,12 @@ namespace VisualEQLinking = Vantrel::VisualEQLinking;
 
 namespace
 {
+    constexpr float silence = 1.0e-7f; // -140 dB
 
-constexpr float silence = 1.0e-7f; // -140 dB
-
-/** The catalogue has a name of its own for the Visual EQ's switch. */
-juce::String resolve (const juce::String& linkID)
-{
-    return linkID.removeCharacters (" ").equalsIgnoreCase ("visualEQEnabled") ? "veq:on" : linkID;
+    /** The catalogue has a name of its own for the Visual EQ's switch. */
+    juce::String resolve (const juce::String& linkID)
+    {
+        return linkID.removeCharacters (" ").equalsIgnoreCase ("visualEQEnabled") ? "veq:on" : linkID;
 }
 
 std::optional<EqualizerBand> getEqualizerBand (int setting)

@@ -5,36 +5,35 @@
 
 namespace
 {
+    constexpr std::size_t longestName = 63; // bytes; hosts' records hold one more for the end mark
 
-constexpr std::size_t longestName = 63; // bytes; hosts' records hold one more for the end mark
+    void appendUtf8 (std::string& text, std::uint32_t character)
+    {
+        const auto append = [&] (std::uint32_t byte) { text += (char) (unsigned char) byte; };
+        const auto appendRest = [&] (int shift) { append (0x80 | ((character >> shift) & 0x3f)); };
 
-void appendUtf8 (std::string& text, std::uint32_t character)
-{
-    const auto append = [&] (std::uint32_t byte) { text += (char) (unsigned char) byte; };
-    const auto appendRest = [&] (int shift) { append (0x80 | ((character >> shift) & 0x3f)); };
-
-    if (character < 0x80)
-    {
-        append (character);
-    }
-    else if (character < 0x800)
-    {
-        append (0xc0 | (character >> 6));
-        appendRest (0);
-    }
-    else if (character < 0x10000)
-    {
-        append (0xe0 | (character >> 12));
-        appendRest (6);
-        appendRest (0);
-    }
-    else
-    {
-        append (0xf0 | (character >> 18));
-        appendRest (12);
-        appendRest (6);
-        appendRest (0);
-    }
+        if (character < 0x80)
+        {
+            append (character);
+        }
+        else if (character < 0x800)
+        {
+            append (0xc0 | (character >> 6));
+            appendRest (0);
+        }
+        else if (character < 0x10000)
+        {
+            append (0xe0 | (character >> 12));
+            appendRest (6);
+            appendRest (0);
+        }
+        else
+        {
+            append (0xf0 | (character >> 18));
+            appendRest (12);
+            appendRest (6);
+            appendRest (0);
+        }
 }
 
 /** Reads the strings of a JSON text one after the other. */

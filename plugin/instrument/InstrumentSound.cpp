@@ -11,19 +11,18 @@
 
 namespace
 {
+    constexpr int midiBytes = 1 << 16; // room for more events than any block brings
 
-constexpr int midiBytes = 1 << 16; // room for more events than any block brings
+    /** The largest value that this node or one below it has. */
+    float findLargest (const juce::ValueTree& node, const juce::Identifier& property, float largest)
+    {
+        largest = juce::jmax (largest, getFiniteValue (node, property, 0.0f));
 
-/** The largest value that this node or one below it has. */
-float findLargest (const juce::ValueTree& node, const juce::Identifier& property, float largest)
-{
-    largest = juce::jmax (largest, getFiniteValue (node, property, 0.0f));
+        for (const auto& child : node)
+            if (! child.hasType (IDs::SAMPLE))
+                largest = findLargest (child, property, largest);
 
-    for (const auto& child : node)
-        if (! child.hasType (IDs::SAMPLE))
-            largest = findLargest (child, property, largest);
-
-    return largest;
+        return largest;
 }
 
 double limitDelay (double seconds) noexcept    { return seconds > 0.0 ? juce::jmin (seconds, 10.0) : 0.0; }

@@ -5,69 +5,67 @@
 
 namespace
 {
-
-class SampleSearch
-{
-public:
-    SampleSearch (const SampleFolders& folders, const juce::ValueTree& preset)
-        : bundleSamples (folders.bundleSamples),
-          presetFile (FileUtil::getFile (preset[IDs::presetSourceFile].toString())),
-          packs (folders.expansions.findChildFiles (juce::File::findDirectories, false))
+    class SampleSearch
     {
-        packs.sort();
-    }
-
-    void locateAll (juce::ValueTree node) const
-    {
-        if (node.hasType (IDs::SAMPLE))
+    public:
+        SampleSearch (const SampleFolders& folders, const juce::ValueTree& preset)
+            : bundleSamples (folders.bundleSamples),
+              presetFile (FileUtil::getFile (preset[IDs::presetSourceFile].toString())),
+              packs (folders.expansions.findChildFiles (juce::File::findDirectories, false))
         {
-            node.setProperty (IDs::sampleFilePath, find (node[IDs::sampleFilePath].toString()).getFullPathName(), nullptr);
-
-            for (const auto& property : { IDs::hasBeenCopied, IDs::sampleIsEncrypted }) // they lead to the maker's folders
-                node.removeProperty (property, nullptr);
+            packs.sort();
         }
 
-        for (const auto& child : node)
-            locateAll (child);
-    }
-
-private:
-    juce::File find (const juce::String& path) const
-    {
-        const auto name = FileUtil::getFileName (path);
-
-        if (name.isEmpty())
-            return {};
-
-        const auto inFolder = [&] (const juce::File& folder)
+        void locateAll (juce::ValueTree node) const
         {
-            return folder != juce::File() ? folder.getChildFile ("./" + name) : juce::File(); // a name may start with ~
-        };
+            if (node.hasType (IDs::SAMPLE))
+            {
+                node.setProperty (IDs::sampleFilePath, find (node[IDs::sampleFilePath].toString()).getFullPathName(), nullptr);
 
-        std::vector<juce::File> candidates;
-        const auto addPacks = [&] (auto&& isWanted)
+                for (const auto& property : { IDs::hasBeenCopied, IDs::sampleIsEncrypted }) // they lead to the maker's folders
+                    node.removeProperty (property, nullptr);
+            }
+
+            for (const auto& child : node)
+                locateAll (child);
+        }
+
+    private:
+        juce::File find (const juce::String& path) const
         {
-            for (const auto& pack : packs)
-                if (isWanted (pack))
-                    candidates.push_back (inFolder (pack.getChildFile ("Samples")));
-        };
+            const auto name = FileUtil::getFileName (path);
 
-        const auto slashed = "/" + path.replaceCharacter ('\\', '/');
-        addPacks ([&] (const juce::File& pack) { return presetFile.isAChildOf (pack); });
-        addPacks ([&] (const juce::File& pack) { return slashed.contains ("/" + pack.getFileName() + "/Samples/"); });
-        candidates.push_back (name == path ? inFolder (bundleSamples) : FileUtil::getFile (path));
-        addPacks ([] (const juce::File&) { return true; });
-        candidates.push_back (inFolder (bundleSamples));
+            if (name.isEmpty())
+                return {};
 
-        const auto found = std::find_if (candidates.begin(), candidates.end(), [] (const auto& file) { return file.existsAsFile(); });
-        return found != candidates.end() ? *found : juce::File();
-    }
+            const auto inFolder = [&] (const juce::File& folder)
+            {
+                return folder != juce::File() ? folder.getChildFile ("./" + name) : juce::File(); // a name may start with ~
+            };
 
-    const juce::File bundleSamples, presetFile;
-    juce::Array<juce::File> packs;
-};
+            std::vector<juce::File> candidates;
+            const auto addPacks = [&] (auto&& isWanted)
+            {
+                for (const auto& pack : packs)
+                    if (isWanted (pack))
+                        candidates.push_back (inFolder (pack.getChildFile ("Samples")));
+            };
 
-} // namespace
+            const auto slashed = "/" + path.replaceCharacter ('\\', '/');
+            addPacks ([&] (const juce::File& pack) { return presetFile.isAChildOf (pack); });
+            addPacks ([&] (const juce::File& pack) { return slashed.contains ("/" + pack.getFileName() + "/Samples/"); });
+            candidates.push_back (name == path ? inFolder (bundleSamples) : FileUtil::getFile (path));
+            addPacks ([] (const juce::File&) { return true; });
+            candidates.push_back (inFolder (bundleSamples));
+
+            const auto found = std::find_if (candidates.begin(), candidates.end(), [] (const auto& file) { return file.existsAsFile(); });
+            return found != candidates.end() ? *found : juce::File();
+        }
+
+        const juce::File bundleSamples, presetFile;
+        juce::Array<juce::File> packs;
+    };
+}
 
 void SampleFolders::locateSamples (juce::ValueTree preset) const
 {

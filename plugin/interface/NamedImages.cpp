@@ -11,19 +11,18 @@
 
 namespace
 {
+    juce::File findFile (const juce::String& path, const juce::File& folder)
+    {
+        const auto name = FileUtil::safePathPart (FileUtil::getFileName (path));
 
-juce::File findFile (const juce::String& path, const juce::File& folder)
-{
-    const auto name = FileUtil::safePathPart (FileUtil::getFileName (path));
+        if (name.isEmpty())
+            return {};
 
-    if (name.isEmpty())
-        return {};
+        for (const auto& place : { folder.getChildFile ("Assets"), folder, folder.getChildFile ("Samples") })
+            if (const auto file = place.getChildFile (name); file.existsAsFile())
+                return file;
 
-    for (const auto& place : { folder.getChildFile ("Assets"), folder, folder.getChildFile ("Samples") })
-        if (const auto file = place.getChildFile (name); file.existsAsFile())
-            return file;
-
-    return FileUtil::resolveAssetFile (path);
+        return FileUtil::resolveAssetFile (path);
 }
 
 /** What is left of a name when spelling doesn't matter. */

@@ -47,90 +47,88 @@ extern "C" Steinberg::IPluginFactory* PLUGIN_API getFrameworkPluginFactory();
 
 namespace
 {
+    using namespace Steinberg;
 
-using namespace Steinberg;
-
-/** The framework's factory, but for two things: it offers only the plug-in's two classes, as the bundle's moduleinfo.json
-    does, and its wide texts hold the letters that the narrow ones spell in UTF-8. */
-class PluginFactory final : public IPluginFactory3
-{
-public:
-    PluginFactory() : framework (static_cast<IPluginFactory3*> (getFrameworkPluginFactory())) {}
-
-    tresult PLUGIN_API queryInterface (const TUID id, void** result) override
+    /** The framework's factory, but for two things: it offers only the plug-in's two classes, as the bundle's moduleinfo.json
+        does, and its wide texts hold the letters that the narrow ones spell in UTF-8. */
+    class PluginFactory final : public IPluginFactory3
     {
-        for (const auto& known : { FUnknown::iid, IPluginFactory::iid, IPluginFactory2::iid, IPluginFactory3::iid })
+    public:
+        PluginFactory() : framework (static_cast<IPluginFactory3*> (getFrameworkPluginFactory())) {}
+
+        tresult PLUGIN_API queryInterface (const TUID id, void** result) override
         {
-            if (FUnknownPrivate::iidEqual (id, known))
+            for (const auto& known : { FUnknown::iid, IPluginFactory::iid, IPluginFactory2::iid, IPluginFactory3::iid })
             {
-                addRef();
-                *result = this;
-                return kResultOk;
+                if (FUnknownPrivate::iidEqual (id, known))
+                {
+                    addRef();
+                    *result = this;
+                    return kResultOk;
+                }
             }
+
+            *result = nullptr;
+            return kNoInterface;
         }
 
-        *result = nullptr;
-        return kNoInterface;
-    }
+        uint32 PLUGIN_API addRef() override    { return ++references; }
 
-    uint32 PLUGIN_API addRef() override    { return ++references; }
-
-    uint32 PLUGIN_API release() override
-    {
-        const auto left = --references;
-
-        if (left == 0)
-            delete this;
-
-        return left;
-    }
-
-    tresult PLUGIN_API getFactoryInfo (PFactoryInfo* info) override    { return framework->getFactoryInfo (info); }
-    int32 PLUGIN_API countClasses() override                           { return numClasses; }
-
-    tresult PLUGIN_API getClassInfo (int32 index, PClassInfo* info) override
-    {
-        return isClass (index) ? framework->getClassInfo (index, info) : kInvalidArgument;
-    }
-
-    tresult PLUGIN_API getClassInfo2 (int32 index, PClassInfo2* info) override
-    {
-        return isClass (index) ? framework->getClassInfo2 (index, info) : kInvalidArgument;
-    }
-
-    tresult PLUGIN_API getClassInfoUnicode (int32 index, PClassInfoW* info) override
-    {
-        if (! isClass (index) || framework->getClassInfoUnicode (index, info) != kResultOk)
-            return kInvalidArgument;
-
-        const auto write = [] (const std::string& text, auto& field)
+        uint32 PLUGIN_API release() override
         {
-            decodeText (text.data(), text.size()).copyToUTF16 (reinterpret_cast<juce::CharPointer_UTF16::CharType*> (field), sizeof (field));
-        };
+            const auto left = --references;
 
-        write (getIdentity().name, info->name);
-        write (getIdentity().vendor, info->vendor);
-        return kResultOk;
-    }
+            if (left == 0)
+                delete this;
 
-    tresult PLUGIN_API createInstance (FIDString classId, FIDString interfaceId, void** result) override
-    {
-        return framework->createInstance (classId, interfaceId, result);
-    }
+            return left;
+        }
 
-    tresult PLUGIN_API setHostContext (FUnknown* context) override    { return framework->setHostContext (context); }
+        tresult PLUGIN_API getFactoryInfo (PFactoryInfo* info) override    { return framework->getFactoryInfo (info); }
+        int32 PLUGIN_API countClasses() override                           { return numClasses; }
 
-private:
-    ~PluginFactory()    { framework->release(); }
+        tresult PLUGIN_API getClassInfo (int32 index, PClassInfo* info) override
+        {
+            return isClass (index) ? framework->getClassInfo (index, info) : kInvalidArgument;
+        }
 
-    static constexpr int32 numClasses = 2;
-    static bool isClass (int32 index) noexcept    { return index >= 0 && index < numClasses; }
+        tresult PLUGIN_API getClassInfo2 (int32 index, PClassInfo2* info) override
+        {
+            return isClass (index) ? framework->getClassInfo2 (index, info) : kInvalidArgument;
+        }
 
-    IPluginFactory3* const framework;
-    std::atomic<uint32> references { 1 };
-};
+        tresult PLUGIN_API getClassInfoUnicode (int32 index, PClassInfoW* info) override
+        {
+            if (! isClass (index) || framework->getClassInfoUnicode (index, info) != kResultOk)
+                return kInvalidArgument;
 
-} // namespace
+            const auto write = [] (const std::string& text, auto& field)
+            {
+                decodeText (text.data(), text.size()).copyToUTF16 (reinterpret_cast<juce::CharPointer_UTF16::CharType*> (field), sizeof (field));
+            };
+
+            write (getIdentity().name, info->name);
+            write (getIdentity().vendor, info->vendor);
+            return kResultOk;
+        }
+
+        tresult PLUGIN_API createInstance (FIDString classId, FIDString interfaceId, void** result) override
+        {
+            return framework->createInstance (classId, interfaceId, result);
+        }
+
+        tresult PLUGIN_API setHostContext (FUnknown* context) override    { return framework->setHostContext (context); }
+
+    private:
+        ~PluginFactory()    { framework->release(); }
+
+        static constexpr int32 numClasses = 2;
+        static bool isClass (int32 index) noexcept    { return index >= 0 && index < numClasses; }
+
+        IPluginFactory3* const framework;
+        std::atomic<uint32> references { 1 };
+    };
+}
 
 extern "C" SMTG_EXPORT_SYMBOL Steinberg::IPluginFactory* PLUGIN_API GetPluginFactory()
 {

@@ -6,34 +6,33 @@ namespace vantrel
 {
 namespace
 {
+    constexpr juce::int64 largestNumber = 0xfffffffe; // one more announces the format's 64-bit extension
+    constexpr size_t largestShortNumber = 0xffff;
+    constexpr juce::uint32 linkAttributes = 0120755u << 16;
+    constexpr int blockSize = 65536;
 
-constexpr juce::int64 largestNumber = 0xfffffffe; // one more announces the format's 64-bit extension
-constexpr size_t largestShortNumber = 0xffff;
-constexpr juce::uint32 linkAttributes = 0120755u << 16;
-constexpr int blockSize = 65536;
-
-/** The compressor doesn't tell when its last bytes are refused; this stream does. */
-struct WatchedStream final : juce::OutputStream
-{
-    explicit WatchedStream (juce::OutputStream& stream) : target (stream) {}
-
-    bool write (const void* data, size_t size) override
+    /** The compressor doesn't tell when its last bytes are refused; this stream does. */
+    struct WatchedStream final : juce::OutputStream
     {
-        hasFailed = hasFailed || ! target.write (data, size);
-        return ! hasFailed;
-    }
+        explicit WatchedStream (juce::OutputStream& stream) : target (stream) {}
 
-    juce::int64 getPosition() override         { return target.getPosition(); }
-    bool setPosition (juce::int64) override    { return false; }
-    void flush() override                      {} // a file would wait for the disk after every entry
+        bool write (const void* data, size_t size) override
+        {
+            hasFailed = hasFailed || ! target.write (data, size);
+            return ! hasFailed;
+        }
 
-    juce::OutputStream& target;
-    bool hasFailed = false;
-};
+        juce::int64 getPosition() override         { return target.getPosition(); }
+        bool setPosition (juce::int64) override    { return false; }
+        void flush() override                      {} // a file would wait for the disk after every entry
 
-bool writeAll (juce::OutputStream& target, const juce::MemoryOutputStream& bytes)
-{
-    return target.write (bytes.getData(), bytes.getDataSize());
+        juce::OutputStream& target;
+        bool hasFailed = false;
+    };
+
+    bool writeAll (juce::OutputStream& target, const juce::MemoryOutputStream& bytes)
+    {
+        return target.write (bytes.getData(), bytes.getDataSize());
 }
 
 void writeDosTime (juce::OutputStream& out, juce::Time time)

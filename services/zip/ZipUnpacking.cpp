@@ -9,46 +9,45 @@
 
 namespace
 {
-
-struct Entry
-{
-    juce::MemoryBlock storedName;
-    juce::File target;
-    juce::int64 headerStart, packedSize, size;
-    juce::uint32 checksum;
-    bool isPacked, isFolder;
-};
-
-/** The fixed part of one of the format's records. */
-struct Record
-{
-    Record (juce::InputStream& stream, juce::uint32 signature, size_t size)
+    struct Entry
     {
-        isValid = stream.readIntoMemoryBlock (bytes, (ssize_t) size) == size && readInt (0) == signature;
-    }
+        juce::MemoryBlock storedName;
+        juce::File target;
+        juce::int64 headerStart, packedSize, size;
+        juce::uint32 checksum;
+        bool isPacked, isFolder;
+    };
 
-    juce::uint16 readShort (int offset) const    { return juce::ByteOrder::littleEndianShort (bytes.begin() + offset); }
-    juce::uint32 readInt (int offset) const      { return juce::ByteOrder::littleEndianInt (bytes.begin() + offset); }
+    /** The fixed part of one of the format's records. */
+    struct Record
+    {
+        Record (juce::InputStream& stream, juce::uint32 signature, size_t size)
+        {
+            isValid = stream.readIntoMemoryBlock (bytes, (ssize_t) size) == size && readInt (0) == signature;
+        }
 
-    juce::MemoryBlock bytes;
-    bool isValid = false;
-};
+        juce::uint16 readShort (int offset) const    { return juce::ByteOrder::littleEndianShort (bytes.begin() + offset); }
+        juce::uint32 readInt (int offset) const      { return juce::ByteOrder::littleEndianInt (bytes.begin() + offset); }
 
-/** The empty File for a path that leads anywhere else. */
-juce::File findTarget (const juce::String& path, juce::File folder)
-{
-    constexpr int deepest = 64;
-    const auto parts = juce::StringArray::fromTokens (path, "/\\", {});
+        juce::MemoryBlock bytes;
+        bool isValid = false;
+    };
 
-    if (parts[0].isEmpty() || parts[0].startsWithChar ('~') || parts[0].endsWithChar (':')
-         || parts.contains ("..") || parts.size() > deepest)
-        return {};
+    /** The empty File for a path that leads anywhere else. */
+    juce::File findTarget (const juce::String& path, juce::File folder)
+    {
+        constexpr int deepest = 64;
+        const auto parts = juce::StringArray::fromTokens (path, "/\\", {});
 
-    for (const auto& part : parts)
-        if (part.isNotEmpty() && part != ".")
-            folder = folder.getChildFile (FileUtil::safePathPart (part));
+        if (parts[0].isEmpty() || parts[0].startsWithChar ('~') || parts[0].endsWithChar (':')
+             || parts.contains ("..") || parts.size() > deepest)
+            return {};
 
-    return folder;
+        for (const auto& part : parts)
+            if (part.isNotEmpty() && part != ".")
+                folder = folder.getChildFile (FileUtil::safePathPart (part));
+
+        return folder;
 }
 
 std::optional<Entry> readEntry (juce::InputStream& stream, const juce::File& folder)

@@ -19,28 +19,27 @@
 
 namespace
 {
+    using Control = std::unique_ptr<juce::Component>;
 
-using Control = std::unique_ptr<juce::Component>;
-
-/** Artwork such as users bring: far larger than the control, with empty margins. */
-juce::Image createKnobStrip()
-{
-    constexpr int size = 256, numFrames = 31;
-    juce::Image strip (juce::Image::ARGB, size, size * numFrames, true);
-    juce::Graphics g (strip);
-
-    for (int i = 0; i < numFrames; ++i)
+    /** Artwork such as users bring: far larger than the control, with empty margins. */
+    juce::Image createKnobStrip()
     {
-        const auto frame = juce::Rectangle<float> (0.0f, (float) (i * size), (float) size, (float) size).reduced (14.0f);
-        g.setGradientFill ({ juce::Colour (0xffe8d9b8), frame.getTopLeft(), juce::Colour (0xff6b5636), frame.getBottomRight(), false });
-        g.fillEllipse (frame);
-        g.setColour (juce::Colour (0xff2b2115));
-        g.drawEllipse (frame.reduced (10.0f), 4.0f);
-        const auto angle = juce::MathConstants<float>::pi * (1.5f * (float) i / (float) (numFrames - 1) - 0.75f);
-        g.drawLine ({ frame.getCentre(), frame.getCentre().getPointOnCircumference (100.0f, angle) }, 12.0f);
-    }
+        constexpr int size = 256, numFrames = 31;
+        juce::Image strip (juce::Image::ARGB, size, size * numFrames, true);
+        juce::Graphics g (strip);
 
-    return strip;
+        for (int i = 0; i < numFrames; ++i)
+        {
+            const auto frame = juce::Rectangle<float> (0.0f, (float) (i * size), (float) size, (float) size).reduced (14.0f);
+            g.setGradientFill ({ juce::Colour (0xffe8d9b8), frame.getTopLeft(), juce::Colour (0xff6b5636), frame.getBottomRight(), false });
+            g.fillEllipse (frame);
+            g.setColour (juce::Colour (0xff2b2115));
+            g.drawEllipse (frame.reduced (10.0f), 4.0f);
+            const auto angle = juce::MathConstants<float>::pi * (1.5f * (float) i / (float) (numFrames - 1) - 0.75f);
+            g.drawLine ({ frame.getCentre(), frame.getCentre().getPointOnCircumference (100.0f, angle) }, 12.0f);
+        }
+
+        return strip;
 }
 
 juce::Image createPlate (int width, int height, juce::Colour colour, const juce::String& text)

@@ -10,74 +10,73 @@ using DSP::VisualEQProcessor;
 
 namespace
 {
-
-/** A preset with a Visual EQ and the processor that plays it. */
-struct Player
-{
-    explicit Player (double rate = 48000.0) : sampleRate (rate)
+    /** A preset with a Visual EQ and the processor that plays it. */
+    struct Player
     {
-        VisualEQLinking::ensureState (preset);
-        processor.prepare (sampleRate, 512);
-        load();
-    }
-
-    void load()    { processor.loadState (preset.getChildWithName (IDs::visualEQState)); }
-
-    void set (const juce::String& linkID, float value)
-    {
-        VisualEQLinking::setControlValue (preset, linkID, value);
-        load();
-    }
-
-    /** Plays a sine through the processor and keeps what comes out. The sine goes on from call to call. */
-    juce::AudioBuffer<float> playSine (double frequency, int numSamples, float amplitude = 0.25f, int blockSize = 512)
-    {
-        juce::AudioBuffer<float> result;
-        result.setSize (2, numSamples);
-
-        for (int i = 0; i < numSamples; ++i, ++position)
-            for (int channel = 0; channel < 2; ++channel)
-                result.setSample (channel, i, amplitude * (float) std::sin (juce::MathConstants<double>::twoPi * frequency * (double) position / sampleRate));
-
-        play (result, blockSize);
-        return result;
-    }
-
-    void play (juce::AudioBuffer<float>& buffer, int blockSize = 512)
-    {
-        for (int start = 0; start < buffer.getNumSamples(); start += blockSize)
+        explicit Player (double rate = 48000.0) : sampleRate (rate)
         {
-            juce::AudioBuffer<float> block (buffer.getArrayOfWritePointers(), buffer.getNumChannels(), start,
-                                            juce::jmin (blockSize, buffer.getNumSamples() - start));
-            processor.processBlock (block);
+            VisualEQLinking::ensureState (preset);
+            processor.prepare (sampleRate, 512);
+            load();
         }
-    }
 
-    /** The gain of a sine once everything has settled. */
-    double measureGainDb (double frequency)
+        void load()    { processor.loadState (preset.getChildWithName (IDs::visualEQState)); }
+
+        void set (const juce::String& linkID, float value)
+        {
+            VisualEQLinking::setControlValue (preset, linkID, value);
+            load();
+        }
+
+        /** Plays a sine through the processor and keeps what comes out. The sine goes on from call to call. */
+        juce::AudioBuffer<float> playSine (double frequency, int numSamples, float amplitude = 0.25f, int blockSize = 512)
+        {
+            juce::AudioBuffer<float> result;
+            result.setSize (2, numSamples);
+
+            for (int i = 0; i < numSamples; ++i, ++position)
+                for (int channel = 0; channel < 2; ++channel)
+                    result.setSample (channel, i, amplitude * (float) std::sin (juce::MathConstants<double>::twoPi * frequency * (double) position / sampleRate));
+
+            play (result, blockSize);
+            return result;
+        }
+
+        void play (juce::AudioBuffer<float>& buffer, int blockSize = 512)
+        {
+            for (int start = 0; start < buffer.getNumSamples(); start += blockSize)
+            {
+                juce::AudioBuffer<float> block (buffer.getArrayOfWritePointers(), buffer.getNumChannels(), start,
+                                                juce::jmin (blockSize, buffer.getNumSamples() - start));
+                processor.processBlock (block);
+            }
+        }
+
+        /** The gain of a sine once everything has settled. */
+        double measureGainDb (double frequency)
+        {
+            playSine (frequency, (int) (0.4 * sampleRate));
+            const auto numSamples = (int) (0.2 * sampleRate);
+            return juce::Decibels::gainToDecibels (playSine (frequency, numSamples).getRMSLevel (0, 0, numSamples) / (0.25 * std::sqrt (0.5)));
+        }
+
+        double sampleRate;
+        juce::int64 position = 0;
+        juce::ValueTree preset { IDs::PRESET };
+        VisualEQProcessor processor;
+    };
+
+    float getLargestStep (const juce::AudioBuffer<float>& buffer, float& last)
     {
-        playSine (frequency, (int) (0.4 * sampleRate));
-        const auto numSamples = (int) (0.2 * sampleRate);
-        return juce::Decibels::gainToDecibels (playSine (frequency, numSamples).getRMSLevel (0, 0, numSamples) / (0.25 * std::sqrt (0.5)));
-    }
+        float largest = 0.0f;
 
-    double sampleRate;
-    juce::int64 position = 0;
-    juce::ValueTree preset { IDs::PRESET };
-    VisualEQProcessor processor;
-};
+        for (int i = 0; i < buffer.getNumSamples(); ++i)
+        {
+            largest = juce::jmax (largest, std::abs (buffer.getSample (0, i) - last));
+            last = buffer.getSample (0, i);
+        }
 
-float getLargestStep (const juce::AudioBuffer<float>& buffer, float& last)
-{
-    float largest = 0.0f;
-
-    for (int i = 0; i < buffer.getNumSamples(); ++i)
-    {
-        largest = juce::jmax (largest, std::abs (buffer.getSample (0, i) - last));
-        last = buffer.getSample (0, i);
-    }
-
-    return largest;
+        return largest;
 }
 
 bool areSame (const juce::AudioBuffer<float>& a, const juce::AudioBuffer<float>& b)

@@ -6,9 +6,9 @@
 
 namespace
 {
-void deliverMessages()
-{
-    runMessages (5);
+    void deliverMessages()
+    {
+        runMessages (5);
 }
 
 /** Writes down what an instrument reports, and what it holds at that moment. */

@@ -13,81 +13,79 @@
 
 namespace
 {
-
-/** The page in a window, for a user whose plug-ins are all that there are. */
-struct Scene
-{
-    Scene()
+    /** The page in a window, for a user whose plug-ins are all that there are. */
+    struct Scene
     {
-        engine.searchPath = juce::FileSearchPath (folder.getFullPathName());
-        engine.prepareToPlay (48000.0, 512);
-        page->setBounds (50, 50, 900, 600);
-        page->addToDesktop (0);
-        page->setVisible (true);
-    }
+        Scene()
+        {
+            engine.searchPath = juce::FileSearchPath (folder.getFullPathName());
+            engine.prepareToPlay (48000.0, 512);
+            page->setBounds (50, 50, 900, 600);
+            page->addToDesktop (0);
+            page->setVisible (true);
+        }
 
-    template <typename Type>
-    Type& get() const    { return *findComponent<Type> (*page); }
+        template <typename Type>
+        Type& get() const    { return *findComponent<Type> (*page); }
 
-    void press (const juce::String& text) const
-    {
-        auto* button = findButton (*page, text);
-        runMessagesUntil ([&] { return button->isEnabled(); });
-        button->onClick();
-    }
+        void press (const juce::String& text) const
+        {
+            auto* button = findButton (*page, text);
+            runMessagesUntil ([&] { return button->isEnabled(); });
+            button->onClick();
+        }
 
-    bool waitForText (const juce::String& text) const    { return runMessagesUntil ([&] { return showsLabel (*page, text); }, 60000); }
+        bool waitForText (const juce::String& text) const    { return runMessagesUntil ([&] { return showsLabel (*page, text); }, 60000); }
 
-    juce::String getList() const
-    {
-        juce::StringArray items;
+        juce::String getList() const
+        {
+            juce::StringArray items;
 
-        for (int i = 0; i < get<juce::ComboBox>().getNumItems(); ++i)
-            items.add (get<juce::ComboBox>().getItemText (i));
+            for (int i = 0; i < get<juce::ComboBox>().getNumItems(); ++i)
+                items.add (get<juce::ComboBox>().getItemText (i));
 
-        return items.joinIntoString (", ");
-    }
+            return items.joinIntoString (", ");
+        }
 
-    /** Loads it and unloads it again, both at a click, which is an event as the plug-in's own are. */
-    bool comesAndGoes (const juce::File& bundle)
-    {
-        juce::MessageManager::callAsync ([&] { juce::String error; engine.loadPluginFromFile (bundle, error); });
+        /** Loads it and unloads it again, both at a click, which is an event as the plug-in's own are. */
+        bool comesAndGoes (const juce::File& bundle)
+        {
+            juce::MessageManager::callAsync ([&] { juce::String error; engine.loadPluginFromFile (bundle, error); });
 
-        if (! waitForText ("Loaded: " + bundle.getFileNameWithoutExtension()))
-            return false;
+            if (! waitForText ("Loaded: " + bundle.getFileNameWithoutExtension()))
+                return false;
 
-        juce::MessageManager::callAsync ([this] { press ("Unload"); });
-        return waitForText ("No plugin loaded.");
-    }
+            juce::MessageManager::callAsync ([this] { press ("Unload"); });
+            return waitForText ("No plugin loaded.");
+        }
 
-    TestBundle install (const char* name, const char* company, int size = 300, PluginType type = PluginType::effect) const
-    {
-        auto context = createContext (name, company);
-        context.pluginType = type;
-        context.projectState.getChildWithName (IDs::GUI).setProperty (IDs::bgColor, editorColour.toString(), nullptr)
-                                                        .setProperty (IDs::guiW, size, nullptr).setProperty (IDs::guiH, size, nullptr);
-        folder.getChildFile (name + juce::String (".vst3")).deleteRecursively();
-        return { folder, name, context };
-    }
+        TestBundle install (const char* name, const char* company, int size = 300, PluginType type = PluginType::effect) const
+        {
+            auto context = createContext (name, company);
+            context.pluginType = type;
+            context.projectState.getChildWithName (IDs::GUI).setProperty (IDs::bgColor, editorColour.toString(), nullptr)
+                                                            .setProperty (IDs::guiW, size, nullptr).setProperty (IDs::guiH, size, nullptr);
+            folder.getChildFile (name + juce::String (".vst3")).deleteRecursively();
+            return { folder, name, context };
+        }
 
-    /** Describes itself as a good one does. */
-    juce::File installBroken (const char* name, const char* module) const
-    {
-        const auto bundle = install (name, "Acme").folder;
-        juce::File::getSpecialLocation (juce::File::currentExecutableFile).getSiblingFile (module)
-            .copyFileTo (bundle.findChildFiles (juce::File::findFiles, true, "*.so")[0]);
-        return bundle;
-    }
+        /** Describes itself as a good one does. */
+        juce::File installBroken (const char* name, const char* module) const
+        {
+            const auto bundle = install (name, "Acme").folder;
+            juce::File::getSpecialLocation (juce::File::currentExecutableFile).getSiblingFile (module)
+                .copyFileTo (bundle.findChildFiles (juce::File::findFiles, true, "*.so")[0]);
+            return bundle;
+        }
 
-    const juce::Colour editorColour { 0xff804020 };
-    const ScopedHome home;
-    const juce::File folder = home.folder.getChildFile (".vst3");
-    juce::MidiKeyboardState keyboardState;
-    PlaygroundEngine engine;
-    std::unique_ptr<Playground> page = std::make_unique<Playground> (engine, keyboardState);
-};
-
-} // namespace
+        const juce::Colour editorColour { 0xff804020 };
+        const ScopedHome home;
+        const juce::File folder = home.folder.getChildFile (".vst3");
+        juce::MidiKeyboardState keyboardState;
+        PlaygroundEngine engine;
+        std::unique_ptr<Playground> page = std::make_unique<Playground> (engine, keyboardState);
+    };
+}
 
 class PlaygroundPageTests final : public juce::UnitTest
 {

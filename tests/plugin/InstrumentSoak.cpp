@@ -8,116 +8,114 @@
 
 namespace
 {
-
-/** One instance with the threads that a host sets on it. */
-class BusyInstance
-{
-public:
-    BusyInstance (const juce::File& samples, const juce::ValueTree& instrument, juce::int64 seed)
-        : plugin (std::make_unique<InstrumentSound> (SampleFolders { samples, {} }))
+    /** One instance with the threads that a host sets on it. */
+    class BusyInstance
     {
-        plugin.instrumentStateTree = instrument.createCopy();
-        plugin.selectEmbeddedPreset (0);
-        plugin.prepareToPlay (Phrase::sampleRate, Phrase::blockSize);
-
-        threads[0] = std::thread ([this, seed] { playBlocks (juce::Random (seed)); });
-        threads[1] = std::thread ([this, seed] { saveAndOpen (juce::Random (seed + 1)); });
-    }
-
-    /** On the message thread. */
-    void useInterface (juce::Random& random)
-    {
-        const char* const links[] { "gain", "filterCutoff", "synthEnabled", "Hybrid Mode", "convReverbMix", "convReverbIR",
-                                    "delayMix", "synthMode", "numVoices", "veq:band:1:gain", "My Switch" };
-        const auto* link = links[random.nextInt ((int) std::size (links))];
-
-        plugin.setParameterValue (link, random.nextFloat());
-        plugin.getParameterValue (link, 0.0f);
-        plugin.keyboardState.noteOff (1, clickedKey, 0.0f);
-        plugin.keyboardState.noteOn (1, clickedKey = 30 + random.nextInt (5), 0.8f);
-
-        if (random.nextInt (40) == 0)
-            plugin.selectEmbeddedPreset (random.nextInt (2));
-    }
-
-    /** Lets go of all keys and tells what is left after their release. */
-    float stop()
-    {
-        isStopping = true;
-
-        for (auto& thread : threads)
-            thread.join();
-
-        runPendingMessages();
-        plugin.keyboardState.noteOff (1, clickedKey, 0.0f);
-
-        for (const auto* effect : { "convReverbMix", "delayMix" })
-            plugin.setParameterValue (effect, 0.0f);
-
-        plugin.setParameterValue ("gain", 0.8f);
-        Phrase::play (plugin, { { 0, TestInstrument::off (heldKey) } });
-        return Phrase::play (plugin, {}).getMagnitude (0, Phrase::length);
-    }
-
-    std::atomic<int> numHeard { 0 }, numWild { 0 }, numOpened { 0 };
-
-private:
-    void playBlocks (juce::Random random)
-    {
-        juce::AudioBuffer<float> block;
-
-        while (! isStopping)
+    public:
+        BusyInstance (const juce::File& samples, const juce::ValueTree& instrument, juce::int64 seed)
+            : plugin (std::make_unique<InstrumentSound> (SampleFolders { samples, {} }))
         {
-            juce::MidiBuffer midi;
-            block.setSize (2, 1 + random.nextInt (Phrase::blockSize));
+            plugin.instrumentStateTree = instrument.createCopy();
+            plugin.selectEmbeddedPreset (0);
+            plugin.prepareToPlay (Phrase::sampleRate, Phrase::blockSize);
 
-            if (random.nextInt (4) == 0)
-            {
-                midi.addEvent (TestInstrument::off (heldKey), 0);
-                midi.addEvent (TestInstrument::on (heldKey = 50 + random.nextInt (24)), random.nextInt (block.getNumSamples()));
-            }
-
-            {
-                const juce::ScopedLock asTheHostDoes (plugin.getCallbackLock());
-
-                if (random.nextInt (100) == 0)
-                    plugin.processBlockBypassed (block, midi);
-                else
-                    plugin.processBlock (block, midi);
-            }
-
-            const auto peak = block.getMagnitude (0, block.getNumSamples());
-            numHeard += peak > 0.001f;
-            numWild += ! (peak < 1000.0f);
-            juce::Thread::sleep (1);
+            threads[0] = std::thread ([this, seed] { playBlocks (juce::Random (seed)); });
+            threads[1] = std::thread ([this, seed] { saveAndOpen (juce::Random (seed + 1)); });
         }
-    }
 
-    void saveAndOpen (juce::Random random)
-    {
-        std::array<juce::MemoryBlock, 4> sessions;
-
-        for (; ! isStopping; ++numOpened)
+        /** On the message thread. */
+        void useInterface (juce::Random& random)
         {
-            plugin.getStateInformation (sessions[(size_t) random.nextInt (4)]);
-            const auto& session = sessions[(size_t) random.nextInt (4)];
-            plugin.setStateInformation (session.getData(), (int) session.getSize());
-            plugin.getTailLengthSeconds();
+            const char* const links[] { "gain", "filterCutoff", "synthEnabled", "Hybrid Mode", "convReverbMix", "convReverbIR",
+                                        "delayMix", "synthMode", "numVoices", "veq:band:1:gain", "My Switch" };
+            const auto* link = links[random.nextInt ((int) std::size (links))];
 
-            if (random.nextInt (20) == 0)
-                plugin.prepareToPlay (random.nextBool() ? 44100.0 : 48000.0, 64 << random.nextInt (4));
+            plugin.setParameterValue (link, random.nextFloat());
+            plugin.getParameterValue (link, 0.0f);
+            plugin.keyboardState.noteOff (1, clickedKey, 0.0f);
+            plugin.keyboardState.noteOn (1, clickedKey = 30 + random.nextInt (5), 0.8f);
 
-            juce::Thread::sleep (random.nextInt (60));
+            if (random.nextInt (40) == 0)
+                plugin.selectEmbeddedPreset (random.nextInt (2));
         }
-    }
 
-    ExportedPluginProcessor plugin;
-    std::array<std::thread, 2> threads;
-    std::atomic<bool> isStopping { false };
-    int heldKey = 60, clickedKey = 30;
-};
+        /** Lets go of all keys and tells what is left after their release. */
+        float stop()
+        {
+            isStopping = true;
 
-} // namespace
+            for (auto& thread : threads)
+                thread.join();
+
+            runPendingMessages();
+            plugin.keyboardState.noteOff (1, clickedKey, 0.0f);
+
+            for (const auto* effect : { "convReverbMix", "delayMix" })
+                plugin.setParameterValue (effect, 0.0f);
+
+            plugin.setParameterValue ("gain", 0.8f);
+            Phrase::play (plugin, { { 0, TestInstrument::off (heldKey) } });
+            return Phrase::play (plugin, {}).getMagnitude (0, Phrase::length);
+        }
+
+        std::atomic<int> numHeard { 0 }, numWild { 0 }, numOpened { 0 };
+
+    private:
+        void playBlocks (juce::Random random)
+        {
+            juce::AudioBuffer<float> block;
+
+            while (! isStopping)
+            {
+                juce::MidiBuffer midi;
+                block.setSize (2, 1 + random.nextInt (Phrase::blockSize));
+
+                if (random.nextInt (4) == 0)
+                {
+                    midi.addEvent (TestInstrument::off (heldKey), 0);
+                    midi.addEvent (TestInstrument::on (heldKey = 50 + random.nextInt (24)), random.nextInt (block.getNumSamples()));
+                }
+
+                {
+                    const juce::ScopedLock asTheHostDoes (plugin.getCallbackLock());
+
+                    if (random.nextInt (100) == 0)
+                        plugin.processBlockBypassed (block, midi);
+                    else
+                        plugin.processBlock (block, midi);
+                }
+
+                const auto peak = block.getMagnitude (0, block.getNumSamples());
+                numHeard += peak > 0.001f;
+                numWild += ! (peak < 1000.0f);
+                juce::Thread::sleep (1);
+            }
+        }
+
+        void saveAndOpen (juce::Random random)
+        {
+            std::array<juce::MemoryBlock, 4> sessions;
+
+            for (; ! isStopping; ++numOpened)
+            {
+                plugin.getStateInformation (sessions[(size_t) random.nextInt (4)]);
+                const auto& session = sessions[(size_t) random.nextInt (4)];
+                plugin.setStateInformation (session.getData(), (int) session.getSize());
+                plugin.getTailLengthSeconds();
+
+                if (random.nextInt (20) == 0)
+                    plugin.prepareToPlay (random.nextBool() ? 44100.0 : 48000.0, 64 << random.nextInt (4));
+
+                juce::Thread::sleep (random.nextInt (60));
+            }
+        }
+
+        ExportedPluginProcessor plugin;
+        std::array<std::thread, 2> threads;
+        std::atomic<bool> isStopping { false };
+        int heldKey = 60, clickedKey = 30;
+    };
+}
 
 class InstrumentSoak final : public juce::UnitTest
 {

@@ -12,91 +12,89 @@
 
 namespace
 {
+    const auto on = TestInstrument::on;
+    const auto off = TestInstrument::off;
 
-const auto on = TestInstrument::on;
-const auto off = TestInstrument::off;
-
-/** An instrument whose bundle and packs are folders of the test. */
-struct Scene
-{
-    Scene()    { plugin.prepareToPlay (Phrase::sampleRate, Phrase::blockSize); }
-
-    static juce::ValueTree createSynth (std::initializer_list<juce::NamedValueSet::NamedValue> settings = {})
+    /** An instrument whose bundle and packs are folders of the test. */
+    struct Scene
     {
-        auto preset = createPresetState ("Synth");
-        preset.setProperty (IDs::synthEnabled, true, nullptr).setProperty (IDs::release, 0.01, nullptr);
+        Scene()    { plugin.prepareToPlay (Phrase::sampleRate, Phrase::blockSize); }
 
-        for (const auto& setting : settings)
-            preset.setProperty (setting.name, setting.value, nullptr);
+        static juce::ValueTree createSynth (std::initializer_list<juce::NamedValueSet::NamedValue> settings = {})
+        {
+            auto preset = createPresetState ("Synth");
+            preset.setProperty (IDs::synthEnabled, true, nullptr).setProperty (IDs::release, 0.01, nullptr);
 
-        return preset;
-    }
+            for (const auto& setting : settings)
+                preset.setProperty (setting.name, setting.value, nullptr);
 
-    static juce::ValueTree createSampler (const juce::File& file, const juce::String& storedPath)
+            return preset;
+        }
+
+        static juce::ValueTree createSampler (const juce::File& file, const juce::String& storedPath)
+        {
+            auto preset = createSynth ({ { IDs::synthEnabled, false } });
+            auto layer = createLayerState (0, "Layer");
+            layer.appendChild (createSampleState (file, 60, { 0, 127 }, { 0, 127 }).setProperty (IDs::sampleFilePath, storedPath, nullptr), nullptr);
+            preset.appendChild (layer, nullptr);
+            return preset;
+        }
+
+        juce::File writeSine (const juce::String& path, double frequency) const
+        {
+            files.folder.getChildFile (path).getParentDirectory().createDirectory();
+            return files.writeFile (path, TestInstrument::makeSine (frequency, Phrase::sampleRate, 48000), Phrase::sampleRate);
+        }
+
+        void apply (const juce::ValueTree& preset, const juce::File& source = {})    { plugin.applyPresetTree (preset, -1, "USER", -1, -1, source); }
+
+        /** The peak of the last of twenty blocks. */
+        float playLevel (const Phrase::Events& events = {})
+        {
+            return Phrase::play (plugin, events, 20 * Phrase::blockSize).getMagnitude (19 * Phrase::blockSize, Phrase::blockSize);
+        }
+
+        juce::MemoryBlock saveSession()
+        {
+            juce::MemoryBlock session;
+            plugin.getStateInformation (session);
+            return session;
+        }
+
+        void openOnAnotherThread (const juce::MemoryBlock& session)
+        {
+            std::thread ([&] { plugin.setStateInformation (session.getData(), (int) session.getSize()); }).join();
+        }
+
+        TestInstrument files;
+        ExportedPluginProcessor plugin { std::make_unique<InstrumentSound> (SampleFolders { files.folder.getChildFile ("Bundle"),
+                                                                                           files.folder.getChildFile ("Packs") }) };
+    };
+
+    struct Tempo final : juce::AudioPlayHead
     {
-        auto preset = createSynth ({ { IDs::synthEnabled, false } });
-        auto layer = createLayerState (0, "Layer");
-        layer.appendChild (createSampleState (file, 60, { 0, 127 }, { 0, 127 }).setProperty (IDs::sampleFilePath, storedPath, nullptr), nullptr);
-        preset.appendChild (layer, nullptr);
-        return preset;
-    }
+        juce::Optional<PositionInfo> getPosition() const override
+        {
+            PositionInfo position;
+            position.setBpm (bpm);
+            return position;
+        }
 
-    juce::File writeSine (const juce::String& path, double frequency) const
+        double bpm = 120.0;
+    };
+
+    struct ShownNotes final : juce::MidiKeyboardState::Listener
     {
-        files.folder.getChildFile (path).getParentDirectory().createDirectory();
-        return files.writeFile (path, TestInstrument::makeSine (frequency, Phrase::sampleRate, 48000), Phrase::sampleRate);
-    }
+        explicit ShownNotes (juce::MidiKeyboardState& keys) : state (keys)    { state.addListener (this); }
+        ~ShownNotes() override                                                { state.removeListener (this); }
 
-    void apply (const juce::ValueTree& preset, const juce::File& source = {})    { plugin.applyPresetTree (preset, -1, "USER", -1, -1, source); }
+        void handleNoteOn (juce::MidiKeyboardState*, int, int, float) override     { ++numStarted; }
+        void handleNoteOff (juce::MidiKeyboardState*, int, int, float) override    { ++numEnded; }
 
-    /** The peak of the last of twenty blocks. */
-    float playLevel (const Phrase::Events& events = {})
-    {
-        return Phrase::play (plugin, events, 20 * Phrase::blockSize).getMagnitude (19 * Phrase::blockSize, Phrase::blockSize);
-    }
-
-    juce::MemoryBlock saveSession()
-    {
-        juce::MemoryBlock session;
-        plugin.getStateInformation (session);
-        return session;
-    }
-
-    void openOnAnotherThread (const juce::MemoryBlock& session)
-    {
-        std::thread ([&] { plugin.setStateInformation (session.getData(), (int) session.getSize()); }).join();
-    }
-
-    TestInstrument files;
-    ExportedPluginProcessor plugin { std::make_unique<InstrumentSound> (SampleFolders { files.folder.getChildFile ("Bundle"),
-                                                                                       files.folder.getChildFile ("Packs") }) };
-};
-
-struct Tempo final : juce::AudioPlayHead
-{
-    juce::Optional<PositionInfo> getPosition() const override
-    {
-        PositionInfo position;
-        position.setBpm (bpm);
-        return position;
-    }
-
-    double bpm = 120.0;
-};
-
-struct ShownNotes final : juce::MidiKeyboardState::Listener
-{
-    explicit ShownNotes (juce::MidiKeyboardState& keys) : state (keys)    { state.addListener (this); }
-    ~ShownNotes() override                                                { state.removeListener (this); }
-
-    void handleNoteOn (juce::MidiKeyboardState*, int, int, float) override     { ++numStarted; }
-    void handleNoteOff (juce::MidiKeyboardState*, int, int, float) override    { ++numEnded; }
-
-    juce::MidiKeyboardState& state;
-    int numStarted = 0, numEnded = 0;
-};
-
-} // namespace
+        juce::MidiKeyboardState& state;
+        int numStarted = 0, numEnded = 0;
+    };
+}
 
 class InstrumentTests final : public juce::UnitTest
 {

@@ -10,53 +10,51 @@
 
 namespace
 {
-
-struct Connection
-{
-    ~Connection()    { XCloseDisplay (display); }
-
-    Window findChildAt (Window window, juce::Point<int> position) const
+    struct Connection
     {
-        for (;;)
+        ~Connection()    { XCloseDisplay (display); }
+
+        Window findChildAt (Window window, juce::Point<int> position) const
         {
-            int x, y;
-            Window child = 0;
-            XTranslateCoordinates (display, root, window, position.x, position.y, &x, &y, &child);
+            for (;;)
+            {
+                int x, y;
+                Window child = 0;
+                XTranslateCoordinates (display, root, window, position.x, position.y, &x, &y, &child);
 
-            if (child == 0)
-                return window;
+                if (child == 0)
+                    return window;
 
-            window = child;
+                window = child;
+            }
         }
-    }
 
-    void send (Window window, int type, long mask, juce::Point<int> position, unsigned int buttonsDown) const
-    {
-        XEvent event {};
-        auto& button = event.xbutton; // a movement is laid out alike
-        button.type = type;
-        button.window = window;
-        button.root = root;
-        button.x_root = position.x;
-        button.y_root = position.y;
-        button.state = buttonsDown;
-        button.same_screen = True;
+        void send (Window window, int type, long mask, juce::Point<int> position, unsigned int buttonsDown) const
+        {
+            XEvent event {};
+            auto& button = event.xbutton; // a movement is laid out alike
+            button.type = type;
+            button.window = window;
+            button.root = root;
+            button.x_root = position.x;
+            button.y_root = position.y;
+            button.state = buttonsDown;
+            button.same_screen = True;
 
-        if (type != MotionNotify)
-            button.button = Button1;
+            if (type != MotionNotify)
+                button.button = Button1;
 
-        Window child;
-        XTranslateCoordinates (display, root, window, position.x, position.y, &button.x, &button.y, &child);
-        XSendEvent (display, window, False, mask, &event);
-        XFlush (display);
-        runMessages (30);
-    }
+            Window child;
+            XTranslateCoordinates (display, root, window, position.x, position.y, &button.x, &button.y, &child);
+            XSendEvent (display, window, False, mask, &event);
+            XFlush (display);
+            runMessages (30);
+        }
 
-    Display* const display = XOpenDisplay (nullptr);
-    const Window root = DefaultRootWindow (display);
-};
-
-} // namespace
+        Display* const display = XOpenDisplay (nullptr);
+        const Window root = DefaultRootWindow (display);
+    };
+}
 
 juce::Image RealScreen::capture (const juce::Component& window)
 {
