@@ -97,7 +97,8 @@ void PageBuilder::buildOtherPages()
     pages.expansionBrowser = std::make_unique<ExpansionBrowser> (main.expansions, main.engine.instrumentParameters);
     pages.expansionBrowser->onExpansionSelected = [this] (Expansion* pack) { main.projectExpansions.expansionSelected (pack); };
 
-    for (auto* page : std::initializer_list<juce::Component*> { pages.playground.get(), pages.marketplace.get(), pages.expansionBrowser.get() })
+    for (auto* page : std::initializer_list<juce::Component*> { pages.playground.get(), pages.marketplace.get(),
+                                                                pages.expansionBrowser.get() })
         main.addChildComponent (page);
 }
 
@@ -209,7 +210,10 @@ void PageBuilder::wireDesigner()
     canvas.onParameterToggled = route;
     main.valueRouter.onVisualEQChanged = [this] { attachVisualEQs(); };
 
-    canvas.onComponentSelected = [this] (const juce::String& linkID, int compIndex) { main.connectMode.controlSelected (linkID, compIndex); };
+    canvas.onComponentSelected = [this] (const juce::String& linkID, int compIndex)
+    {
+        main.connectMode.controlSelected (linkID, compIndex);
+    };
     canvas.onFXPresetFileChosen = [&engine] (const juce::File& file) { engine.effectsProcessor.loadFXPreset (file); };
     canvas.onPresetIndexChosen = [&engine] (int index) { engine.instrumentParameters.selectPreset (index); };
 
@@ -254,7 +258,10 @@ void PageBuilder::wireSampleEditor()
 
     editor.onPreviewFile = [this] (const juce::File& file) { main.playSamplePreview (file); };
     editor.onStopPreview = [this] { main.stopSamplePreview(); };
-    editor.propertiesMenu.onParameterClicked = [this] (const juce::Identifier& property) { main.connectMode.parameterPicked (property.toString()); };
+    editor.propertiesMenu.onParameterClicked = [this] (const juce::Identifier& property)
+    {
+        main.connectMode.parameterPicked (property.toString());
+    };
     main.engine.setOnSamplesLeftOut ([&pages = main.pages] (int numSamples)
     {
         if (pages.mappingEditor != nullptr)
@@ -292,7 +299,8 @@ void PageBuilder::wireRightDock()
     dock.onTabChanged = [this] (int tab) { main.pageSwitcher.dockTabChanged (tab); };
     dock.onHideRequested = [this] { main.pageSwitcher.setRightDockShown (false); };
 
-    main.pages.synthEditor->layerBrowser.onParameterSelected = [this] (const juce::String& parameterID, const juce::String& layerId, const juce::String& moduleID)
+    main.pages.synthEditor->layerBrowser.onParameterSelected = [this] (const juce::String& parameterID,
+                                                                       const juce::String& layerId, const juce::String& moduleID)
     {
         main.connectMode.layerParameterPicked (parameterID, layerId, moduleID);
     };

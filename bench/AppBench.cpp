@@ -109,7 +109,8 @@ namespace
 
         const auto getTicks = [&program]
         {
-            const auto fields = juce::StringArray::fromTokens (program.readStatus ("stat")[0].fromLastOccurrenceOf (")", false, false), " ", {});
+            const auto fields = juce::StringArray::fromTokens (
+                program.readStatus ("stat")[0].fromLastOccurrenceOf (")", false, false), " ", {});
             return fields[12].getIntValue() + fields[13].getIntValue(); // user and system time
         };
 

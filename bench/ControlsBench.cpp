@@ -25,7 +25,8 @@ juce::Image createStrip (int frameSize)
 {
     juce::Image strip (juce::Image::ARGB, frameSize, frameSize * 64, true);
     juce::Graphics g (strip);
-    g.setGradientFill ({ juce::Colours::red, 0.0f, 0.0f, juce::Colours::blue.withAlpha (0.3f), (float) frameSize, (float) strip.getHeight(), false });
+    g.setGradientFill ({ juce::Colours::red, 0.0f, 0.0f, juce::Colours::blue.withAlpha (0.3f), (float) frameSize,
+                         (float) strip.getHeight(), false });
     g.fillAll();
     return strip;
 }
@@ -39,7 +40,8 @@ double paintControls()
     for (auto frameSize : { 64, 256 })
     {
         const auto strip = createStrip (frameSize);
-        const auto first = strip.getClippedImage ({ frameSize, frameSize }), second = strip.getClippedImage ({ 0, frameSize, frameSize, frameSize });
+        const auto first = strip.getClippedImage ({ frameSize, frameSize }),
+                   second = strip.getClippedImage ({ 0, frameSize, frameSize, frameSize });
 
         RKnob knob (strip, frameSize, 1.0f);
         RFader fader (first, 1.0f);

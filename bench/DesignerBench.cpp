@@ -27,11 +27,15 @@ namespace
                          : i % 5 == 1 ? createLabelState (i, 0, x, y, 1600, 1200, 15.0f, "Label")
                                       : createKnobState (i, 0, x, y, 1600, 1200);
             const auto layerID = "layer_" + juce::Uuid().toString();
-            layers.appendChild ({ IDs::LAYER, { { IDs::layerName, "Layer" }, { IDs::layerVisible, true }, { IDs::layerID, layerID } } }, nullptr);
+            layers.appendChild (
+                { IDs::LAYER, { { IDs::layerName, "Layer" }, { IDs::layerVisible, true }, { IDs::layerID, layerID } } },
+                nullptr);
             control.setProperty (IDs::layerID, layerID, nullptr);
 
             if (i < numLinked)
-                control.setProperty (IDs::linkID, i % 3 == 0 ? "veq:band:2:gain" : instIDs[(size_t) (i % numInstParams)].toString(), nullptr);
+                control.setProperty (IDs::linkID,
+                                     i % 3 == 0 ? "veq:band:2:gain" : instIDs[(size_t) (i % numInstParams)].toString(),
+                                     nullptr);
 
             gui.appendChild (control, nullptr);
         }

@@ -81,7 +81,8 @@ double measureRack (int samplesPerCall)
     for (auto index : { Index::driveOnOff, Index::filterType, Index::filterSlope, Index::limiterOnOff })
         preset.setProperty (instIDs[(size_t) index], 1, nullptr);
 
-    for (auto index : { Index::chorusMix, Index::phaserMix, Index::delayMix, Index::reverbMix, Index::convReverbMix, Index::compressorMix, Index::flangerMix, Index::tremoloMix, Index::autoPanMix })
+    for (auto index : { Index::chorusMix, Index::phaserMix, Index::delayMix, Index::reverbMix, Index::convReverbMix,
+                        Index::compressorMix, Index::flangerMix, Index::tremoloMix, Index::autoPanMix })
         preset.setProperty (instIDs[(size_t) index], 50, nullptr);
 
     for (auto index : { Index::eqLowGain, Index::eqMidGain, Index::eqHighGain, Index::distInputGain, Index::distFilterGain })
@@ -219,7 +220,8 @@ const Benchmark benchmarks[]
     {
         juce::dsp::Convolution convolution (juce::dsp::Convolution::NonUniform { 4096 });
         convolution.prepare ({ sampleRate, (juce::uint32) blockSize, 2 });
-        convolution.loadImpulseResponse (makeRoom(), sampleRate, juce::dsp::Convolution::Stereo::yes, juce::dsp::Convolution::Trim::no, juce::dsp::Convolution::Normalise::yes);
+        convolution.loadImpulseResponse (makeRoom(), sampleRate, juce::dsp::Convolution::Stereo::yes,
+                                         juce::dsp::Convolution::Trim::no, juce::dsp::Convolution::Normalise::yes);
         juce::Thread::sleep (300); // it loads in the background
         return measureFramework (convolution);
     } },

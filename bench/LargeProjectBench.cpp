@@ -73,7 +73,11 @@ namespace
             gui.setProperty (IDs::guiW, 1600, nullptr).setProperty (IDs::guiH, 1200, nullptr);
 
             for (int i = 0; i < numLayers; ++i)
-                layers.appendChild ({ IDs::LAYER, { { IDs::layerName, "Layer" }, { IDs::layerVisible, true }, { IDs::layerID, "layer " + juce::String (i) } } }, nullptr);
+                layers.appendChild ({ IDs::LAYER,
+                                      { { IDs::layerName, "Layer" },
+                                        { IDs::layerVisible, true },
+                                        { IDs::layerID, "layer " + juce::String (i) } } },
+                                    nullptr);
 
             for (int i = 0; i < numControls; ++i)
             {

@@ -25,7 +25,10 @@ namespace
                 preset.appendChild (createLayerState (layer, "Layer " + juce::String (layer)), nullptr);
 
             for (int i = 0; i < 250; ++i)
-                preset.getChild (layer).appendChild (createSampleState (file.getSiblingFile ("Piano " + juce::String (i) + ".wav"), i / 2, { i / 2, i / 2 }, { 0, 127 }), nullptr);
+                preset.getChild (layer).appendChild (
+                    createSampleState (file.getSiblingFile ("Piano " + juce::String (i) + ".wav"), i / 2,
+                                       { i / 2, i / 2 }, { 0, 127 }),
+                    nullptr);
         }
 
         saveValueTree (project, file);

@@ -6,8 +6,9 @@
 /** Every stage on, at 48 kHz in stereo with blocks of 512 samples: compare with effects/rack. */
 static double measureChain()
 {
-    juce::ValueTree preset { IDs::PRESET, { { "filterType", 1 }, { "filterSlope", 1 }, { "limiterOnOff", 1 }, { "driveOnOff", 1 }, { "drive", 50 },
-                                            { "eqLowGain", 3 }, { "eqMidGain", 3 }, { "eqHighGain", 3 }, { "compressorRatio", 4 } } };
+    juce::ValueTree preset { IDs::PRESET, { { "filterType", 1 }, { "filterSlope", 1 }, { "limiterOnOff", 1 },
+                                            { "driveOnOff", 1 }, { "drive", 50 }, { "eqLowGain", 3 },
+                                            { "eqMidGain", 3 }, { "eqHighGain", 3 }, { "compressorRatio", 4 } } };
 
     for (auto* mix : { "chorusMix", "phaserMix", "delayMix", "reverbMix", "convReverbMix", "compressorMix", "distFilterGain" })
         preset.setProperty (mix, 50, nullptr);

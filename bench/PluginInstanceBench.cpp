@@ -103,12 +103,14 @@ double measureTemplates()
 {
     auto slowest = 0.0;
 
-    for (const auto* name : { "Vantrel Synth Template", "Vantrel FX Showcase", "Vantrel EQ Mastering Showcase", "Vantrel Advanced EQ Lab", "Default" })
+    for (const auto* name : { "Vantrel Synth Template", "Vantrel FX Showcase", "Vantrel EQ Mastering Showcase",
+                              "Vantrel Advanced EQ Lab", "Default" })
     {
         Host host ([name] (const juce::File&)
         {
             ensureProfessionalTemplates();
-            return std::move (*ExportContext::createFor (loadValueTree (FileUtil::getProjectTemplatesDirectory().getChildFile (name + juce::String (".vntrl")))));
+            return std::move (*ExportContext::createFor (loadValueTree (
+                FileUtil::getProjectTemplatesDirectory().getChildFile (name + juce::String (".vntrl")))));
         });
 
         slowest = juce::jmax (slowest, openFirstWindow (host));

@@ -27,8 +27,10 @@ namespace
             for (int i = 0; i < 1000; ++i)
             {
                 const auto name = "Preset " + juce::String (i);
-                const auto file = getExportPresetRootFolder().getChildFile ("Category " + juce::String (i % 10) + "/General/" + name + ".fxpreset");
-                preset.setProperty (IDs::presetName, name, nullptr).setProperty (IDs::presetTags, "warm, tag" + juce::String (i % 50), nullptr);
+                const auto file = getExportPresetRootFolder().getChildFile ("Category " + juce::String (i % 10)
+                                                                            + "/General/" + name + ".fxpreset");
+                preset.setProperty (IDs::presetName, name, nullptr)
+                    .setProperty (IDs::presetTags, "warm, tag" + juce::String (i % 50), nullptr);
                 file.getParentDirectory().createDirectory();
                 file.replaceWithText (preset.toXmlString());
                 file.setLastModificationTime (juce::Time::getCurrentTime() - juce::RelativeTime::days (1));
@@ -59,7 +61,8 @@ double clickFavourite()
     auto& toggle = findChild<juce::Button> (*user.editor, "Favorite");
     user.paint();
 
-    return Benchmark::milliseconds (10, [&] { toggle.setToggleState (! toggle.getToggleState(), juce::sendNotificationSync); user.paint(); });
+    return Benchmark::milliseconds (10, [&] { toggle.setToggleState (! toggle.getToggleState(),
+                                                                     juce::sendNotificationSync); user.paint(); });
 }
 
 Benchmark opening { "plugin/presets-1000", "ms", openBrowser };

@@ -13,7 +13,9 @@ public:
     RunningProgram()
     {
         home.createDirectory();
-        const auto program = juce::File::getSpecialLocation (juce::File::currentExecutableFile).getSiblingFile ("Vantrel").getFullPathName();
+        const auto program = juce::File::getSpecialLocation (juce::File::currentExecutableFile)
+                                 .getSiblingFile ("Vantrel")
+                                 .getFullPathName();
         startMs = juce::Time::getMillisecondCounterHiRes();
         process = fork();
 

@@ -32,7 +32,8 @@ namespace
     juce::File writeFile (const juce::File& file, const juce::AudioBuffer<float>& sound)
     {
         juce::WavAudioFormat format;
-        const std::unique_ptr<juce::AudioFormatWriter> writer (format.createWriterFor (file.createOutputStream().release(), sampleRate, 2, 16, {}, 0));
+        const std::unique_ptr<juce::AudioFormatWriter> writer (
+            format.createWriterFor (file.createOutputStream().release(), sampleRate, 2, 16, {}, 0));
         writer->writeFromAudioSampleBuffer (sound, 0, sound.getNumSamples());
         return file;
     }
@@ -238,7 +239,8 @@ namespace
                     for (size_t index; (index = next++) < (size_t) numFiles;)
                     {
                         juce::WavAudioFormat format;
-                        const std::unique_ptr<juce::AudioFormatReader> reader (format.createReaderFor (files[index].createInputStream().release(), true));
+                        const std::unique_ptr<juce::AudioFormatReader> reader (
+                            format.createReaderFor (files[index].createInputStream().release(), true));
                         sounds[index].setSize (2, (int) reader->lengthInSamples, false, false, true);
                         reader->read (&sounds[index], 0, (int) reader->lengthInSamples, 0, true, true);
                     }

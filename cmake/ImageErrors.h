@@ -18,7 +18,8 @@ namespace juce::jpeglibNamespace
 
     inline thread_local jmp_buf* jpegErrorTarget = nullptr;
 
-    /** Makes a call of libjpeg that comes back with 0 after an error. The handler that JUCE sets returns into the library, which mustn't be. */
+    /** Makes a call of libjpeg that comes back with 0 after an error. The handler that JUCE sets returns into the
+        library, which mustn't be. */
     template <typename Call>
     auto callJpeg (jpeg_decompress_struct* info, Call&& call) -> decltype (call())
     {

@@ -35,7 +35,9 @@ juce::Colour ColorUtil::read (const juce::var& stored, juce::Colour colourWhenNo
     if (text.isEmpty())
         return colourWhenNothingIsStored;
 
-    const auto isNumber = ! stored.isString() || (text.length() > 8 && text.containsOnly ("0123456789")); // eight digits hold any hexadecimal colour
+    const auto isNumber =
+        ! stored.isString()
+        || (text.length() > 8 && text.containsOnly ("0123456789")); // eight digits hold any hexadecimal colour
     return isNumber ? juce::Colour ((juce::uint32) (juce::int64) stored) : juce::Colour::fromString (text);
 }
 
@@ -54,7 +56,8 @@ void ColorUtil::applyHueSaturation (juce::Image* image, float hue, float saturat
     if (image == nullptr || image->getWidth() < 1 || image->getHeight() < 1)
         return;
 
-    const auto tint = blend (juce::Colour::fromRGB (128, 128, 128), juce::Colour::fromHSV (hue / 100.0f, 1.0f, 1.0f, 1.0f), saturation / 100.0f);
+    const auto tint = blend (juce::Colour::fromRGB (128, 128, 128),
+                             juce::Colour::fromHSV (hue / 100.0f, 1.0f, 1.0f, 1.0f), saturation / 100.0f);
 
     // A pixel's brightness is its largest channel, so there are only 256 colours to work out.
     std::array<juce::Colour, 256> ramp;

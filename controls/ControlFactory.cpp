@@ -49,7 +49,8 @@ std::unique_ptr<RButton> ControlFactory::createButton (const juce::ValueTree& no
     return std::make_unique<RButton> (on, off, node[IDs::toggle], getOpacity (node));
 }
 
-std::unique_ptr<RMeter> ControlFactory::createMeter (const juce::ValueTree& node, juce::Image on, juce::Image off, LevelSource source, bool showFull)
+std::unique_ptr<RMeter> ControlFactory::createMeter (const juce::ValueTree& node, juce::Image on, juce::Image off,
+                                                     LevelSource source, bool showFull)
 {
     if (! on.isValid())
         on = PlaceholderPictures::createMeter (juce::Colour (0xff49d17d));
@@ -61,7 +62,8 @@ std::unique_ptr<RMeter> ControlFactory::createMeter (const juce::ValueTree& node
                                      node.getProperty (IDs::maxReading, highestReading), showFull, getOpacity (node));
 }
 
-std::unique_ptr<RVUMeter> ControlFactory::createVUMeter (const juce::ValueTree& node, juce::Image strip, LevelSource source, bool showFirstFrame)
+std::unique_ptr<RVUMeter> ControlFactory::createVUMeter (const juce::ValueTree& node, juce::Image strip,
+                                                         LevelSource source, bool showFirstFrame)
 {
     int frameHeight = node.getProperty (IDs::frameHeight, strip.getHeight());
 
@@ -71,8 +73,10 @@ std::unique_ptr<RVUMeter> ControlFactory::createVUMeter (const juce::ValueTree& 
         strip = PlaceholderPictures::createVUMeterStrip (frameHeight);
     }
 
-    return std::make_unique<RVUMeter> (std::move (source), strip, juce::jmax (1, frameHeight), node.getProperty (IDs::minReading, lowestReading),
-                                       node.getProperty (IDs::maxReading, highestReading), showFirstFrame, getOpacity (node));
+    return std::make_unique<RVUMeter> (std::move (source), strip, juce::jmax (1, frameHeight),
+                                       node.getProperty (IDs::minReading, lowestReading),
+                                       node.getProperty (IDs::maxReading, highestReading), showFirstFrame,
+                                       getOpacity (node));
 }
 
 std::unique_ptr<RMidiMeter> ControlFactory::createMidiMeter (const juce::ValueTree& node, const juce::Image& on, const juce::Image& off,
@@ -113,7 +117,9 @@ std::unique_ptr<RStaticImage> ControlFactory::createStaticImage (const juce::Val
     const FilmStrip strip (image.getBounds());
     const auto isStrip = strip.numFrames > 1 && strip.numFrames == (int) node[IDs::numFrames];
 
-    return std::make_unique<RStaticImage> (isStrip ? image.getClippedImage (strip.getFrame (0)) : image, node[IDs::hueSaturationOn], node[IDs::hue], node[IDs::saturation], node[IDs::lightness]);
+    return std::make_unique<RStaticImage> (isStrip ? image.getClippedImage (strip.getFrame (0)) : image,
+                                           node[IDs::hueSaturationOn], node[IDs::hue], node[IDs::saturation],
+                                           node[IDs::lightness]);
 }
 
 //==============================================================================
@@ -124,7 +130,8 @@ void ControlFactory::applyLook (juce::Label& label, const juce::ValueTree& node)
 
     label.setText (node[IDs::text], juce::dontSendNotification);
     label.setColour (juce::Label::textColourId, getColour (node, IDs::textColor, juce::Colours::white));
-    label.setFont (FontLibrary::getFont (typeface.isEmpty() ? juce::Font::getDefaultSansSerifFontName() : typeface, height > 0.0f ? height : 24.0f));
+    label.setFont (FontLibrary::getFont (typeface.isEmpty() ? juce::Font::getDefaultSansSerifFontName() : typeface,
+                                         height > 0.0f ? height : 24.0f));
 }
 
 void ControlFactory::applyLook (RDropDown& dropDown, const juce::ValueTree& node)

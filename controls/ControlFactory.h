@@ -29,7 +29,8 @@ namespace ControlFactory
     std::unique_ptr<RMidiMeter> createMidiMeter (const juce::ValueTree& node, const juce::Image& on, const juce::Image& off,
                                                  juce::MidiKeyboardState&, bool useStoredState);
     std::unique_ptr<RKeyboard> createKeyboard (const juce::ValueTree& node, juce::MidiKeyboardState&);
-    std::unique_ptr<RDrumPad> createDrumPad (const juce::ValueTree& node, const juce::Image&, juce::MidiKeyboardState&, bool useStoredState);
+    std::unique_ptr<RDrumPad> createDrumPad (const juce::ValueTree& node, const juce::Image&, juce::MidiKeyboardState&,
+                                             bool useStoredState);
     std::unique_ptr<RStaticImage> createStaticImage (const juce::ValueTree& node, const juce::Image&);
 
     // For controls that follow their nodes' colours at once

@@ -43,7 +43,8 @@ void DrawnLook::fillSunken (juce::Graphics& g, const juce::Path& shape, juce::Co
 
 void DrawnLook::strokeGlowing (juce::Graphics& g, const juce::Path& line, juce::Colour colour, float thickness)
 {
-    for (auto [width, alpha] : { std::pair { 4.0f, 0.03f }, { 3.3f, 0.04f }, { 2.6f, 0.06f }, { 2.0f, 0.09f }, { 1.5f, 0.14f }, { 1.0f, 1.0f } })
+    for (auto [width, alpha] : { std::pair { 4.0f, 0.03f }, { 3.3f, 0.04f }, { 2.6f, 0.06f }, { 2.0f, 0.09f },
+                                 { 1.5f, 0.14f }, { 1.0f, 1.0f } })
     {
         g.setColour (colour.withMultipliedAlpha (alpha));
         g.strokePath (line, { thickness * width, juce::PathStrokeType::curved, juce::PathStrokeType::rounded });

@@ -72,7 +72,8 @@ public:
     /** These take the GUI node of a project. */
     static void loadImportedFonts (const juce::ValueTree& gui);
 
-    /** Rewrites the FONT children, without undo. Only for a copy of the project: in the live tree a later undo would hit the wrong child. */
+    /** Rewrites the FONT children, without undo. Only for a copy of the project: in the live tree a later undo would
+        hit the wrong child. */
     static void embedFontsToValueTree (juce::ValueTree& gui);
     static void addFontsFromGuiState (const juce::ValueTree& gui);
     static juce::Font getFontFromTree (const juce::ValueTree& fontNode);

@@ -15,7 +15,8 @@ void PanelBox::draw (juce::Graphics& g, juce::Rectangle<int> area, const juce::V
 
     g.setColour (juce::Colours::white);
     g.setFont (juce::FontOptions (14.0f));
-    g.drawText (node.getProperty (IDs::title, "Container").toString(), top.withTrimmedLeft (8).withTrimmedRight (32), juce::Justification::centredLeft);
+    g.drawText (node.getProperty (IDs::title, "Container").toString(), top.withTrimmedLeft (8).withTrimmedRight (32),
+                juce::Justification::centredLeft);
 
     g.setColour (ColorUtil::read (node[IDs::borderColor], border));
     g.drawRoundedRectangle (area.reduced (1).toFloat(), cornerSize, 1.0f);

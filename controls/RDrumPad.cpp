@@ -142,7 +142,8 @@ void RDrumPad::paint (juce::Graphics& g)
     if (coloured.isValid())
     {
         const auto frameWidth = coloured.getWidth() / 2;
-        (shown ? litPainter : restPainter).draw (g, coloured, { shown ? frameWidth : 0, 0, frameWidth, coloured.getHeight() }, getLocalBounds());
+        (shown ? litPainter : restPainter)
+            .draw (g, coloured, { shown ? frameWidth : 0, 0, frameWidth, coloured.getHeight() }, getLocalBounds());
     }
     else
     {

@@ -20,7 +20,8 @@ void RSpectrumAnalyzer::paint (juce::Graphics& g)
     for (int i = 0; i <= last; ++i)
     {
         const juce::Point<float> point ((float) (i * getWidth() / last),
-                                        juce::jlimit (0.5f, juce::jmax (0.5f, lowest), (float) getHeight() * (1.0f - scopeData[(size_t) i])));
+                                        juce::jlimit (0.5f, juce::jmax (0.5f, lowest),
+                                                      (float) getHeight() * (1.0f - scopeData[(size_t) i])));
 
         if (i == 0)
             line.startNewSubPath (point);

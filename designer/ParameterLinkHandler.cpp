@@ -107,6 +107,7 @@ void ParameterLinkHandler::valueTreePropertyChanged (juce::ValueTree& node, cons
 
 void ParameterLinkHandler::updateParameterFromComponent (const juce::ValueTree& node)
 {
-    if (const auto linkID = node[IDs::linkID].toString(); getLinkedValue (preset, linkID).has_value()) // others serve the links that are no parameter
+    // others serve the links that are no parameter
+    if (const auto linkID = node[IDs::linkID].toString(); getLinkedValue (preset, linkID).has_value())
         setLinkedValue (preset, linkID, node.getProperty (IDs::componentValue, 0.5f), Rounding::halvesAwayFromZero);
 }

@@ -25,7 +25,8 @@ public:
 
 private:
     void timerCallback() override;
-    void valueTreePropertyChanged (juce::ValueTree&, const juce::Identifier&) override; // in either tree; only controls have a link or a value
+    // in either tree; only controls have a link or a value
+    void valueTreePropertyChanged (juce::ValueTree&, const juce::Identifier&) override;
     void valueTreeChildAdded (juce::ValueTree&, juce::ValueTree&) override           { updateSoon(); }
     void valueTreeChildRemoved (juce::ValueTree&, juce::ValueTree&, int) override    { updateSoon(); }
 

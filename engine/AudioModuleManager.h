@@ -14,7 +14,8 @@ public:
     enum ModuleType : juce::int32 { samplerModule, synthModule, hybridModule, effectsModule };
 
     /** The keyboard's notes arrive with the MIDI of each block. */
-    AudioModuleManager (juce::ValueTree instrument, juce::MidiKeyboardState&, SnapshotPublisher::Updates = SnapshotPublisher::Updates::byTimer);
+    AudioModuleManager (juce::ValueTree instrument, juce::MidiKeyboardState&,
+                        SnapshotPublisher::Updates = SnapshotPublisher::Updates::byTimer);
 
     /** Leave the audio callback first. */
     ~AudioModuleManager() override;
@@ -75,7 +76,9 @@ private:
     void silence() noexcept;
     void arpeggiate (const juce::MidiBuffer& keys, const PresetValues&, bool synthPlays, int numSamples);
     void render (int numSamples, const juce::MidiBuffer&, EngineSnapshot*);
-    template <typename Generator> void addGenerator (Generator&, Road&, bool isWanted, float gain, int numSamples, const juce::MidiBuffer&, EngineSnapshot*);
+    template <typename Generator>
+    void addGenerator (Generator&, Road&, bool isWanted, float gain, int numSamples, const juce::MidiBuffer&,
+                       EngineSnapshot*);
     void applyOutputGain (const PresetValues&, int numSamples);
     void updateOutputMeters (float* const* channels, int numChannels, int numSamples);
 

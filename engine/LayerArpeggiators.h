@@ -21,7 +21,8 @@ public:
     /** Audio thread. Takes a generator through the block: gives each note of every line to the allocator at its sample and
         calls render (int startSample, int endSample) in between. Line 0 plays the common notes. */
     template <typename Render>
-    void play (const juce::MidiBuffer& commonNotes, int numSamples, voices::NoteAllocator&, const voices::VoiceSettings&, Render&&) const noexcept;
+    void play (const juce::MidiBuffer& commonNotes, int numSamples, voices::NoteAllocator&,
+               const voices::VoiceSettings&, Render&&) const noexcept;
 
     /** Whether the layer sounds for a note of this line. Line 0 is what all layers without an arpeggiator play. */
     bool plays (const EngineSnapshot::Layer&, int line) const noexcept;

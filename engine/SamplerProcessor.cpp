@@ -65,7 +65,8 @@ void SamplerProcessor::processBlock (juce::AudioBuffer<float>& buffer, const juc
 
     const auto settings = snapshot != nullptr ? voices::VoiceSettings::read (*snapshot->preset) : voices::VoiceSettings();
 
-    arpeggiators.play (notes, buffer.getNumSamples(), allocator, settings, [&] (int start, int end) { render (buffer, start, end, controls); });
+    arpeggiators.play (notes, buffer.getNumSamples(), allocator, settings,
+                       [&] (int start, int end) { render (buffer, start, end, controls); });
 }
 
 void SamplerProcessor::render (juce::AudioBuffer<float>& buffer, int startSample, int endSample, const voices::PresetControls& controls)
@@ -148,7 +149,9 @@ SampleVoice* SamplerProcessor::findFreeVoice()
         ++numSounding;
 
         // Releasing ones first, then by age
-        if (oldest == nullptr || std::pair (! voice.isReleasing(), voice.startOrder) < std::pair (! oldest->isReleasing(), oldest->startOrder))
+        if (oldest == nullptr
+            || std::pair (! voice.isReleasing(), voice.startOrder)
+                   < std::pair (! oldest->isReleasing(), oldest->startOrder))
             oldest = &voice;
     }
 

@@ -239,7 +239,8 @@ void SnapshotPublisher::publish (const PresetParameters& current)
                 continue;
             }
 
-            if (const auto range = SampleRange::read (*values); ! sample.zone.has_value() || sample.zone->data != data || sample.range != range)
+            if (const auto range = SampleRange::read (*values);
+                ! sample.zone.has_value() || sample.zone->data != data || sample.range != range)
             {
                 sample.range = range;
                 sample.zone.emplace (values, std::move (data), range);

@@ -91,7 +91,8 @@ public:
     {
         addLabel (*this, heading, { 16.0f, juce::Font::bold });
 
-        for (const auto* name : { "All Products", "Instruments", "Synths", "Samplers", "Effects", "Sound Packs", "Presets", "Templates", "Free" })
+        for (const auto* name : { "All Products", "Instruments", "Synths", "Samplers", "Effects", "Sound Packs",
+                                  "Presets", "Templates", "Free" })
         {
             auto& button = *buttons.add (new juce::TextButton (name));
             button.setClickingTogglesState (true);

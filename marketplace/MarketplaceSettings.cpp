@@ -130,7 +130,10 @@ void MarketplaceSettings::resized()
         return row;
     };
 
-    const auto place = [&row] (juce::Component& child, int width) { child.setBounds (row.removeFromLeft (width + 8).withWidth (width).reduced (0, 3)); };
+    const auto place = [&row] (juce::Component& child, int width)
+    {
+        child.setBounds (row.removeFromLeft (width + 8).withWidth (width).reduced (0, 3));
+    };
 
     const auto placeLinks = [&] (std::initializer_list<size_t> indices)
     {

@@ -22,7 +22,10 @@ namespace
         float standardFrequency;
         int place, type;
 
-        bool isIn (const juce::ValueTree& preset) const    { return preset.hasProperty (frequency) || preset.hasProperty (gain) || preset.hasProperty (q); }
+        bool isIn (const juce::ValueTree& preset) const
+        {
+            return preset.hasProperty (frequency) || preset.hasProperty (gain) || preset.hasProperty (q);
+        }
     };
 
     const Band& getBand (EqualizerBand band)
@@ -44,7 +47,8 @@ void writeValues (const Band& band, const juce::ValueTree& preset, const juce::I
     const auto copy = [&] (const juce::Identifier& from, const juce::Identifier& to, float standard, float lowest, float highest)
     {
         if (only.isNull() || only == from)
-            getShownBand (preset, band.place).setProperty (to, juce::jlimit (lowest, highest, getFiniteValue (preset, from, standard)), nullptr);
+            getShownBand (preset, band.place)
+                .setProperty (to, juce::jlimit (lowest, highest, getFiniteValue (preset, from, standard)), nullptr);
     };
 
     copy (band.frequency, VisualEQIDs::frequency, band.standardFrequency, 20.0f, 20000.0f);
@@ -63,7 +67,10 @@ void write (const Band& band, juce::ValueTree preset, int type, const juce::Iden
     writeValues (band, preset, only);
 }
 
-void mark (const juce::ValueTree& preset, const Band& band)    { getShownBand (preset, band.place).setProperty (showsEqualizer, true, nullptr); }
+void mark (const juce::ValueTree& preset, const Band& band)
+{
+    getShownBand (preset, band.place).setProperty (showsEqualizer, true, nullptr);
+}
 
 } // namespace
 
@@ -157,7 +164,8 @@ void bridgeLegacyFXStateToVisualEQ (juce::ValueTree preset)
         for (size_t i = 0; i < rangeOfBand.size(); ++i)
         {
             const auto gain = getFiniteValue (preset, graphic[(size_t) rangeOfBand[i]], 0.0f);
-            Vantrel::VisualEQLinking::setControlValue (preset, "veq:graphic:" + juce::String (i), juce::jlimit (0.0f, 1.0f, (gain + 12.0f) / 24.0f));
+            Vantrel::VisualEQLinking::setControlValue (preset, "veq:graphic:" + juce::String (i),
+                                                       juce::jlimit (0.0f, 1.0f, (gain + 12.0f) / 24.0f));
         }
     }
 

@@ -11,7 +11,10 @@
 
 namespace
 {
-    bool hasType (const juce::ValueTree& tree, const juce::Identifier& type)    { return tree.getType().toString().equalsIgnoreCase (type.toString()); }
+    bool hasType (const juce::ValueTree& tree, const juce::Identifier& type)
+    {
+        return tree.getType().toString().equalsIgnoreCase (type.toString());
+    }
 
     juce::ValueTree getPresetList (const juce::ValueTree& instrument)
     {
@@ -124,7 +127,10 @@ void ExportedPluginProcessor::takeAsCurrent (const juce::ValueTree& preset, int 
 bool ExportedPluginProcessor::saveUserPreset (const juce::String& name, const juce::String& category, const juce::String& folder,
                                               const juce::String& tags, juce::ValueTree* written)
 {
-    const auto orStandard = [] (const juce::String& text, const juce::String& standard) { return text.trim().isNotEmpty() ? text.trim() : standard; };
+    const auto orStandard = [] (const juce::String& text, const juce::String& standard)
+    {
+        return text.trim().isNotEmpty() ? text.trim() : standard;
+    };
 
     auto preset = currentPresetState.createCopy();
     preset.setProperty (IDs::presetName, orStandard (name, "New Preset"), nullptr)

@@ -151,7 +151,9 @@ void ExportedPluginProcessor::updateMeterLevels (const juce::AudioBuffer<float>&
 {
     const auto getLevel = [&] (int channel)
     {
-        return juce::jlimit (-60.0f, 12.0f, juce::Decibels::gainToDecibels (buffer.getMagnitude (channel, 0, buffer.getNumSamples()), -60.0f));
+        return juce::jlimit (
+            -60.0f, 12.0f,
+            juce::Decibels::gainToDecibels (buffer.getMagnitude (channel, 0, buffer.getNumSamples()), -60.0f));
     };
 
     outputLevelLeft = getLevel (0);

@@ -83,7 +83,8 @@ juce::File FileSearch::find (const WantedFile& wanted) const
     return best.front();
 }
 
-std::vector<juce::File> FileSearch::findAll (const std::vector<WantedFile>& wanted, const juce::Array<juce::File>& folders, const ShouldGoOn& shouldGoOn)
+std::vector<juce::File> FileSearch::findAll (const std::vector<WantedFile>& wanted,
+                                             const juce::Array<juce::File>& folders, const ShouldGoOn& shouldGoOn)
 {
     std::vector<juce::File> results (wanted.size());
     bool goesOn = true;

@@ -40,7 +40,9 @@ namespace
                 continue;
 
             const auto name = getStoredImageName (node[property.name].toString());
-            images.push_back ({ node, property.name, name, findImage (node[property.path].toString(), embedded.getChildWithName (name).isValid()) });
+            images.push_back (
+                { node, property.name, name,
+                  findImage (node[property.path].toString(), embedded.getChildWithName (name).isValid()) });
         }
 
         for (const auto& child : node)
@@ -67,7 +69,11 @@ namespace
             }
 
             /** What has just been written can change again without a new time. */
-            bool isSettled() const                          { return std::filesystem::file_time_type::clock::now() - time > std::chrono::seconds (3); }
+            bool isSettled() const
+            {
+                return std::filesystem::file_time_type::clock::now() - time > std::chrono::seconds (3);
+            }
+
             bool operator== (const Version& other) const    { return time == other.time && size == other.size; }
 
             std::filesystem::file_time_type time;

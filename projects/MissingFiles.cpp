@@ -35,7 +35,10 @@ std::vector<FileReference> findMissingSamples (const std::vector<FileReference>&
     const auto library = FileUtil::getSampleLibraryFolder();
     AssetIndex index; // the sampler takes a file of the same name from there
 
-    std::erase_if (missing, [&] (const auto& sample) { return index.find (library, FileUtil::getFileName (sample.file.path)).existsAsFile(); });
+    std::erase_if (missing, [&] (const auto& sample)
+                   {
+                       return index.find (library, FileUtil::getFileName (sample.file.path)).existsAsFile();
+                   });
     return missing;
 }
 
@@ -75,7 +78,8 @@ static juce::Array<juce::File> withProjectFolder (const juce::File& projectFile,
 
 juce::Array<juce::File> getSampleSearchFolders (const juce::File& projectFile, const juce::File& expansionsFolder)
 {
-    return withProjectFolder (projectFile, { FileUtil::getVantrelInstrumentsmacOS(), FileUtil::getSampleLibraryFolder(), expansionsFolder });
+    return withProjectFolder (
+        projectFile, { FileUtil::getVantrelInstrumentsmacOS(), FileUtil::getSampleLibraryFolder(), expansionsFolder });
 }
 
 juce::Array<juce::File> getImageSearchFolders (const juce::File& projectFile)

@@ -19,6 +19,7 @@ bool setProjectAgreement (juce::ValueTree project, const juce::String& text)
     if (text.isEmpty() || ! project.isValid())
         return false;
 
-    project.setProperty (IDs::eula, juce::Base64::toBase64 (text.toRawUTF8(), text.getNumBytesAsUTF8() + 1), nullptr); // with its final zero
+    // with its final zero
+    project.setProperty (IDs::eula, juce::Base64::toBase64 (text.toRawUTF8(), text.getNumBytesAsUTF8() + 1), nullptr);
     return true;
 }

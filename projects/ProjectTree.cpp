@@ -46,7 +46,8 @@ void replaceProjectContent (juce::ValueTree live, const juce::ValueTree& loaded)
 
     // preset bars select every preset that appears; and a selection of none would open a silent project
     auto instrument = live.getChildWithName (IDs::INSTRUMENT);
-    const auto numPresets = (int) std::count_if (instrument.begin(), instrument.end(), [] (const auto& child) { return child.hasType (IDs::PRESET); });
+    const auto numPresets = (int) std::count_if (instrument.begin(), instrument.end(),
+                                                 [] (const auto& child) { return child.hasType (IDs::PRESET); });
     const int selected = loaded.getChildWithName (IDs::INSTRUMENT)[IDs::selectedPresetIndex];
     instrument.setProperty (IDs::selectedPresetIndex, juce::isPositiveAndBelow (selected, numPresets) ? selected : 0, nullptr);
 

@@ -187,7 +187,8 @@ juce::File FileUtil::getUserPresetsFolder (const juce::String& product, const ju
 
 juce::File FileUtil::getUserFXPresetsFolder (const juce::String& company, const juce::String& plugin)
 {
-    if (const auto folder = findNearProgram ({ "FX Presets", "Presets/FX Chains", "Presets/FX", "Assets/FX Presets" }); folder != juce::File())
+    if (const auto folder = findNearProgram ({ "FX Presets", "Presets/FX Chains", "Presets/FX", "Assets/FX Presets" });
+        folder != juce::File())
         return folder;
 
     return getFolderInDocuments (company, plugin, "Presets/FX Chains");

@@ -129,7 +129,9 @@ std::unique_ptr<juce::AudioFormatReader> openSound (std::unique_ptr<juce::InputS
         return {};
 
     // it may be too short for what it says of its length
-    const auto room = isUncompressed (*reader) ? numBytes * 8 / ((juce::int64) reader->bitsPerSample * reader->numChannels) : numBytes * mostFramesInAByte;
+    const auto room = isUncompressed (*reader)
+                          ? numBytes * 8 / ((juce::int64) reader->bitsPerSample * reader->numChannels)
+                          : numBytes * mostFramesInAByte;
     reader->lengthInSamples = juce::jmin (reader->lengthInSamples, room);
     return reader;
 }

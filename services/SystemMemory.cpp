@@ -31,7 +31,8 @@ namespace
         std::array<const char*, 2> cached; // files that were read, which the system forgets when it needs the room
     };
 
-    const GroupFiles oldGroups { "/sys/fs/cgroup/memory", "memory.limit_in_bytes", "memory.usage_in_bytes", { "total_inactive_file", "total_active_file" } },
+    const GroupFiles oldGroups { "/sys/fs/cgroup/memory", "memory.limit_in_bytes", "memory.usage_in_bytes",
+                                 { "total_inactive_file", "total_active_file" } },
                      newGroups { "/sys/fs/cgroup", "memory.max", "memory.current", { "inactive_file", "active_file" } };
 
     juce::int64 getRoomInGroup (const juce::String& folder, const GroupFiles& files)
@@ -92,12 +93,16 @@ juce::int64 getAvailableMemory (const juce::String& systemRoot)
 {
     const auto free = readNumber (systemRoot + "/proc/meminfo", "MemAvailable:");
 
-    return juce::jmax ((juce::int64) 0, juce::jmin (free.has_value() ? *free * 1024 : unlimited, getRoomInGroups (systemRoot), getRoomInAddressSpace()));
+    return juce::jmax ((juce::int64) 0, juce::jmin (free.has_value() ? *free * 1024 : unlimited,
+                                                    getRoomInGroups (systemRoot), getRoomInAddressSpace()));
 }
 
 #else
 
-juce::int64 getAvailableMemory (const juce::String&)    { return (juce::int64) juce::SystemStats::getMemorySizeInMegabytes() * 1024 * 1024; }
+juce::int64 getAvailableMemory (const juce::String&)
+{
+    return (juce::int64) juce::SystemStats::getMemorySizeInMegabytes() * 1024 * 1024;
+}
 
 #endif
 

@@ -8,7 +8,10 @@ static void appendLine (const juce::File& file, const juce::String& line)
         stream << line + "\r\n";
 }
 
-static juce::File getTemporaryFile (const char* name)    { return juce::File::getSpecialLocation (juce::File::tempDirectory).getChildFile (name); }
+static juce::File getTemporaryFile (const char* name)
+{
+    return juce::File::getSpecialLocation (juce::File::tempDirectory).getChildFile (name);
+}
 
 void startupLog (const juce::String& message)
 {

@@ -150,7 +150,9 @@ namespace
             }();
 
             const std::string_view letters (text.toRawUTF8());
-            return letters.size() >= shortest && std::all_of (letters.begin(), letters.end(), [] (char letter) { return isPlain[(juce::uint8) letter]; });
+            return letters.size() >= shortest
+                   && std::all_of (letters.begin(), letters.end(),
+                                   [] (char letter) { return isPlain[(juce::uint8) letter]; });
         }
 
         const juce::String word = juce::Uuid().toString(); // in no other text

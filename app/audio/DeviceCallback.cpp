@@ -9,7 +9,8 @@ DeviceCallback::InstrumentMute::InstrumentMute (DeviceCallback& callback) : owne
     ++owner.numMutes;
 }
 
-DeviceCallback::DeviceCallback (juce::AudioDeviceManager& deviceManager, juce::MidiKeyboardState& keyboards, AudioModuleManager& instrumentEngine)
+DeviceCallback::DeviceCallback (juce::AudioDeviceManager& deviceManager, juce::MidiKeyboardState& keyboards,
+                                AudioModuleManager& instrumentEngine)
     : devices (deviceManager), keyboardState (keyboards), engine (instrumentEngine)
 {
     midi.ensureSize (MidiInbox::maxBytesInBlock);

@@ -14,7 +14,8 @@ class SamplePreviewManager::Preview final : public juce::ReferenceCountedObject,
 {
 public:
     Preview (std::unique_ptr<juce::AudioFormatReader> reader, const std::atomic<double>& deviceRate, juce::TimeSliceThread& threadToUse)
-        : fileRate (reader->sampleRate), isMono (reader->numChannels == 1), outputRate (deviceRate), source (reader.release(), true), thread (threadToUse)
+        : fileRate (reader->sampleRate), isMono (reader->numChannels == 1), outputRate (deviceRate),
+          source (reader.release(), true), thread (threadToUse)
     {
         source.prepareToPlay (readAtOnce, outputRate);
         resampler.prepareToPlay (readAtOnce, outputRate);

@@ -5,7 +5,10 @@
 
 static constexpr int channel = 1, lengthMs = 500;
 
-TestNotes::TestNotes (AudioModuleManager& engineToPlay, juce::MidiKeyboardState& keyboards) : engine (engineToPlay), keyboardState (keyboards) {}
+TestNotes::TestNotes (AudioModuleManager& engineToPlay, juce::MidiKeyboardState& keyboards)
+    : engine (engineToPlay), keyboardState (keyboards)
+{
+}
 
 void TestNotes::play (int note, float velocity)
 {

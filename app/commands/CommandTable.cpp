@@ -7,7 +7,8 @@ namespace
 {
     using Key = juce::KeyPress;
 
-    constexpr int command = juce::ModifierKeys::commandModifier, shift = juce::ModifierKeys::shiftModifier, control = juce::ModifierKeys::ctrlModifier;
+    constexpr int command = juce::ModifierKeys::commandModifier, shift = juce::ModifierKeys::shiftModifier,
+                  control = juce::ModifierKeys::ctrlModifier;
 
     Key key (int character, int modifiers = command)    { return Key (character, juce::ModifierKeys (modifiers), 0); }
 
@@ -20,7 +21,10 @@ namespace
             change (main.getDesigner());
     }
 
-    template <juce::CommandID id> void nudge (GUIDesigner& designer)    { designer.perform (juce::ApplicationCommandTarget::InvocationInfo (id)); }
+    template <juce::CommandID id> void nudge (GUIDesigner& designer)
+    {
+        designer.perform (juce::ApplicationCommandTarget::InvocationInfo (id));
+    }
 
     void copy (GUIDesigner& designer)               { designer.getCanvas().copySelectedComponents(); }
     void paste (GUIDesigner& designer)              { designer.getCanvas().pasteComponents (20, 20); }

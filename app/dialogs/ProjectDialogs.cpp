@@ -30,7 +30,8 @@ void ProjectDialogs::addFont (const juce::File& file)
     const auto& fonts = FontLibrary::getAssetFonts();
     const auto font = std::find_if (fonts.begin(), fonts.end(), [&file] (const auto& candidate) { return candidate.file == file; });
 
-    project.getChildWithName (IDs::GUI).appendChild ({ IDs::IMPORTEDFONT, { { IDs::importedFontName, font != fonts.end() ? font->fullName : "null" },
+    project.getChildWithName (IDs::GUI).appendChild ({ IDs::IMPORTEDFONT,
+                                                       { { IDs::importedFontName, font != fonts.end() ? font->fullName : "null" },
                                                                             { IDs::importedFontPath, file.getFullPathName() } } }, nullptr);
 }
 

@@ -112,7 +112,8 @@ void ConnectMode::controlSelected (const juce::String& linkID, int compIndex)
 //==============================================================================
 void ConnectMode::parameterPicked (const juce::String& key)
 {
-    if (pages.rightDockPanel == nullptr || ! pages.rightDockPanel->isConnectArmed() || pages.rightDockPanel->getConnectMode() == RightDockPanel::connectOff)
+    if (pages.rightDockPanel == nullptr || ! pages.rightDockPanel->isConnectArmed()
+        || pages.rightDockPanel->getConnectMode() == RightDockPanel::connectOff)
         return;
 
     if (getPendingIndex() == 0)

@@ -49,7 +49,8 @@ juce::String getLinkIDForPickedKey (const juce::String& key)
 
     for (const auto& row : rows)
     {
-        if (parts.size() < row.numParts || ! parts[0].equalsIgnoreCase (row.first) || (row.second != nullptr && ! parts[1].equalsIgnoreCase (row.second)))
+        if (parts.size() < row.numParts || ! parts[0].equalsIgnoreCase (row.first)
+            || (row.second != nullptr && ! parts[1].equalsIgnoreCase (row.second)))
             continue;
 
         juce::String linkID (row.linkID);

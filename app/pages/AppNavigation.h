@@ -4,7 +4,8 @@
 class AppNavigation final : public juce::Component
 {
 public:
-    enum Page { homePage, guiDesignerPage, sampleEditorPage, fxEditorPage, synthEditorPage, expansionsPage, playgroundPage, marketplacePage, settingsPage };
+    enum Page { homePage, guiDesignerPage, sampleEditorPage, fxEditorPage, synthEditorPage, expansionsPage,
+                playgroundPage, marketplacePage, settingsPage };
 
     AppNavigation();
     ~AppNavigation() override;

@@ -76,7 +76,8 @@ void PageSwitcher::showPage()
     const auto is = [this] (Page page)    { return currentPage == page; };
 
     show (pages.homePage.get(), is (AppNavigation::homePage));
-    show (pages.guiDesigner.get(), is (AppNavigation::guiDesignerPage) || is (AppNavigation::fxEditorPage) || is (AppNavigation::synthEditorPage));
+    show (pages.guiDesigner.get(), is (AppNavigation::guiDesignerPage) || is (AppNavigation::fxEditorPage)
+                                       || is (AppNavigation::synthEditorPage));
     show (pages.alignmentToolbar.get(), is (AppNavigation::guiDesignerPage));
     show (pages.templateDrawer.get(), is (AppNavigation::guiDesignerPage));
     show (pages.mappingEditor.get(), is (AppNavigation::sampleEditorPage));
@@ -102,11 +103,19 @@ void PageSwitcher::showLeftPanel()
         return;
 
     pages.assetBrowser->setShowBetaNotice (currentPage == AppNavigation::synthEditorPage);
-    pages.assetBrowser->setContent (currentPage == AppNavigation::guiDesignerPage ? pages.guiAssetsBrowser.get()
-                                  : currentPage == AppNavigation::sampleEditorPage ? pages.sampleBrowser.get()
-                                  : currentPage == AppNavigation::fxEditorPage ? pages.fxAssetPanel.get()
-                                  : currentPage == AppNavigation::synthEditorPage && pages.synthEditor != nullptr ? &pages.synthEditor->leftTabs
-                                                                                                                   : static_cast<juce::Component*> (nullptr));
+    const auto getContent = [this]() -> juce::Component*
+    {
+        switch (currentPage)
+        {
+            case AppNavigation::guiDesignerPage:     return pages.guiAssetsBrowser.get();
+            case AppNavigation::sampleEditorPage:    return pages.sampleBrowser.get();
+            case AppNavigation::fxEditorPage:        return pages.fxAssetPanel.get();
+            case AppNavigation::synthEditorPage:     return pages.synthEditor != nullptr ? &pages.synthEditor->leftTabs : nullptr;
+            default:                                 return nullptr;
+        }
+    };
+
+    pages.assetBrowser->setContent (getContent());
 }
 
 void PageSwitcher::showRightDock()
@@ -130,7 +139,8 @@ void PageSwitcher::fillRightDock()
     dock.setGuiUIPropertiesLayout (pages.presetManager.get(), presetBarHeight, nullptr, 0, pages.uiEditor.get(), nullptr, 0);
 
     if (pages.mappingEditor != nullptr)
-        dock.setSampleEditorLayout (&pages.mappingEditor->presetManager, presetBarHeight, nullptr, 0, &pages.mappingEditor->propertiesMenu, nullptr, 0);
+        dock.setSampleEditorLayout (&pages.mappingEditor->presetManager, presetBarHeight, nullptr, 0,
+                                    &pages.mappingEditor->propertiesMenu, nullptr, 0);
 
     if (auto* preset = engine.instrumentParameters.getCurrentPreset())
     {

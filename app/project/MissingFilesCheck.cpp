@@ -111,7 +111,8 @@ void MissingFilesCheck::ask (Kind kind, References missing)
             return;
 
         if (answer == searchAll)
-            search (kind, missing, isSamples ? getSampleSearchFolders (parameters.getCurrentFile(), FileUtil::getExpansionsFolder ("Vantrel", {}))
+            search (kind, missing, isSamples ? getSampleSearchFolders (parameters.getCurrentFile(),
+                                                                       FileUtil::getExpansionsFolder ("Vantrel", {}))
                                              : getImageSearchFolders (parameters.getCurrentFile()));
         else if (answer == chooseFolder)
             fileDialog.openFolder ("Choose a folder to search", parameters.getCurrentFile().getParentDirectory(),
@@ -123,7 +124,8 @@ void MissingFilesCheck::ask (Kind kind, References missing)
 
 void MissingFilesCheck::search (Kind kind, const References& missing, const juce::Array<juce::File>& folders)
 {
-    running = std::make_unique<SearchWithProgress> (getWantedFiles (missing), folders, [this, kind, missing] (const std::vector<juce::File>& found)
+    running = std::make_unique<SearchWithProgress> (getWantedFiles (missing), folders,
+                                                    [this, kind, missing] (const std::vector<juce::File>& found)
     {
         relink (kind, missing, found);
     });
@@ -155,7 +157,10 @@ void MissingFilesCheck::showDialog (const References& missing)
     if (dialog == nullptr)
     {
         dialog = new MissingFilesDialog();
-        dialog->onSearch = [this] (const References& references, const juce::File& folder) { search (Kind::samples, references, { folder }); };
+        dialog->onSearch = [this] (const References& references, const juce::File& folder)
+        {
+            search (Kind::samples, references, { folder });
+        };
         dialog->onLocated = [] (const FileReference& reference, const juce::File& file)
         {
             relinkFiles ({ reference }, { file }, "Relink Samples");

@@ -21,7 +21,12 @@ private:
     void valueTreePropertyChanged (juce::ValueTree&, const juce::Identifier&) override;
     void valueTreeChildAdded (juce::ValueTree& parent, juce::ValueTree& child) override            { childChanged (parent, child); }
     void valueTreeChildRemoved (juce::ValueTree& parent, juce::ValueTree& child, int) override     { childChanged (parent, child); }
-    void valueTreeChildOrderChanged (juce::ValueTree& parent, int, int newIndex) override          { childChanged (parent, parent.getChild (newIndex)); }
+
+    void valueTreeChildOrderChanged (juce::ValueTree& parent, int, int newIndex) override
+    {
+        childChanged (parent, parent.getChild (newIndex));
+    }
+
     void childChanged (const juce::ValueTree& parent, const juce::ValueTree& child);
     void markUnsaved();
 

@@ -8,8 +8,9 @@
 #include "projects/VantrelAppParameters.h"
 #include "services/TraceFiles.h"
 
-ProjectReload::ProjectReload (juce::ValueTree liveProject, AudioModuleManager& engineToLoad, DeviceCallback& callback, ProjectOperations& operations,
-                              PageBuilder& builder, PageSwitcher& switcher, VantrelAppParameters& appParameters)
+ProjectReload::ProjectReload (juce::ValueTree liveProject, AudioModuleManager& engineToLoad, DeviceCallback& callback,
+                              ProjectOperations& operations, PageBuilder& builder, PageSwitcher& switcher,
+                              VantrelAppParameters& appParameters)
     : live (std::move (liveProject)), engine (engineToLoad), deviceCallback (callback), projects (operations),
       pageBuilder (builder), pageSwitcher (switcher), parameters (appParameters)
 {

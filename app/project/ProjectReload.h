@@ -12,7 +12,8 @@ class ProjectOperations;
 class ProjectReload final : private juce::Timer
 {
 public:
-    ProjectReload (juce::ValueTree liveProject, AudioModuleManager&, DeviceCallback&, ProjectOperations&, PageBuilder&, PageSwitcher&, VantrelAppParameters&);
+    ProjectReload (juce::ValueTree liveProject, AudioModuleManager&, DeviceCallback&, ProjectOperations&, PageBuilder&,
+                   PageSwitcher&, VantrelAppParameters&);
 
     enum class Page { designer, stay };
 

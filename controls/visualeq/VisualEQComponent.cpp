@@ -211,7 +211,8 @@ void VisualEQComponent::timerCallback()
         changed = ! spectra.empty() && options.enableGlow && showsCurve() && parametricEQ != nullptr; // the glow pulses
     }
 
-    const auto visibleStep = 0.25f * (VisualEQPlot::highestSpectrum - VisualEQPlot::lowestSpectrum) / juce::jmax (1.0f, plotArea.getHeight());
+    const auto visibleStep = 0.25f * (VisualEQPlot::highestSpectrum - VisualEQPlot::lowestSpectrum)
+                             / juce::jmax (1.0f, plotArea.getHeight());
 
     for (const auto& spectrum : spectra)
     {

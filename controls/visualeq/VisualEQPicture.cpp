@@ -32,9 +32,12 @@ namespace
                 const auto a = points[i - 1], b = points[i];
                 const auto acrossA = getAcross (points, i, i - 1), acrossB = getAcross (points, i, i + 1);
 
-                addFourSided (a - acrossA * soft, clear, b - acrossB * soft, clear, b - acrossB * solid, colour, a - acrossA * solid, colour);
-                addFourSided (a - acrossA * solid, colour, b - acrossB * solid, colour, b + acrossB * solid, colour, a + acrossA * solid, colour);
-                addFourSided (a + acrossA * solid, colour, b + acrossB * solid, colour, b + acrossB * soft, clear, a + acrossA * soft, clear);
+                addFourSided (a - acrossA * soft, clear, b - acrossB * soft, clear, b - acrossB * solid, colour,
+                              a - acrossA * solid, colour);
+                addFourSided (a - acrossA * solid, colour, b - acrossB * solid, colour, b + acrossB * solid, colour,
+                              a + acrossA * solid, colour);
+                addFourSided (a + acrossA * solid, colour, b + acrossB * solid, colour, b + acrossB * soft, clear,
+                              a + acrossA * soft, clear);
             }
         }
 
@@ -124,7 +127,9 @@ std::vector<VisualEQPicture::Vertex> VisualEQPicture::createTriangles() const
     {
         for (auto frequency : visualEQGridFrequencies)
             if (frequency >= options.minFrequency && frequency <= options.maxFrequency)
-                triangles.addLine ({ { plot.frequencyToX (frequency), 0.0f }, { plot.frequencyToX (frequency), size.y } }, 1.0f, options.gridColor);
+                triangles.addLine (
+                    { { plot.frequencyToX (frequency), 0.0f }, { plot.frequencyToX (frequency), size.y } }, 1.0f,
+                    options.gridColor);
 
         for (auto db = options.minDb; db <= options.maxDb; db += 6.0f)
             triangles.addLine ({ { 0.0f, plot.dbToY (db) }, { size.x, plot.dbToY (db) } }, 1.0f, options.gridColor);
@@ -148,14 +153,17 @@ std::vector<VisualEQPicture::Vertex> VisualEQPicture::createTriangles() const
             fillTo (zeroY, points, [&] (float y)
             {
                 const auto depth = juce::jlimit (0.0f, 1.0f, (y - plotArea.getY()) / juce::jmax (1.0f, zeroY - plotArea.getY()));
-                const auto alpha = juce::jmap (depth, options.gradientTopColor.getFloatAlpha(), options.gradientBottomColor.getFloatAlpha());
+                const auto alpha = juce::jmap (depth, options.gradientTopColor.getFloatAlpha(),
+                                               options.gradientBottomColor.getFloatAlpha());
                 return (depth < 1.0f ? options.gradientTopColor : options.gradientBottomColor).withAlpha (alpha * options.gradientOpacity);
             });
         }
 
         if (options.enableGlow)
             for (auto [width, share] : { std::pair { 14.5f, 0.2f }, { 11.5f, 0.4f }, { 8.5f, 0.6f }, { 5.5f, 0.8f } })
-                triangles.addLine (points, width, options.glowColor.withMultipliedAlpha (juce::jlimit (0.0f, 1.0f, options.glowIntensity * share)));
+                triangles.addLine (
+                    points, width,
+                    options.glowColor.withMultipliedAlpha (juce::jlimit (0.0f, 1.0f, options.glowIntensity * share)));
 
         triangles.addLine (points, 2.5f, options.curveColor.withAlpha (1.0f));
     }

@@ -17,7 +17,8 @@ bool CanvasBackground::loadPicture()
     {
         auto file = FileUtil::getFile (path);
 
-        if (const auto moved = backgrounds.getChildFile (FileUtil::getFileName (path)); path.isNotEmpty() && ! file.existsAsFile() && moved.existsAsFile())
+        if (const auto moved = backgrounds.getChildFile (FileUtil::getFileName (path));
+            path.isNotEmpty() && ! file.existsAsFile() && moved.existsAsFile())
         {
             file = moved;
             guiState.setProperty (IDs::bgImagePath, file.getFullPathName(), nullptr);

@@ -17,15 +17,19 @@ namespace
     // Each menu and browser counts the controls in an order of its own
     using New = NewControl;
 
-    constexpr New browserOrder[] { New::knob, New::fader, New::button, New::checkbox, New::dropDown, New::label, New::meter, New::vuMeter, New::analyzer,
-                                   New::keyboard, New::drumPad, New::midiMeter, New::vendorButton, New::staticImage, New::visualEQ, New::tabbedContainer,
-                                   New::panelContainer, New::expansionBrowser, New::presetBrowser };
+    constexpr New browserOrder[] { New::knob, New::fader, New::button, New::checkbox, New::dropDown, New::label,
+                                   New::meter, New::vuMeter, New::analyzer, New::keyboard, New::drumPad,
+                                   New::midiMeter, New::vendorButton, New::staticImage, New::visualEQ,
+                                   New::tabbedContainer, New::panelContainer, New::expansionBrowser,
+                                   New::presetBrowser };
 
-    constexpr New tabMenuOrder[] { New::knob, New::fader, New::button, New::dropDown, New::label, New::meter, New::vuMeter, New::analyzer, New::keyboard,
-                                   New::drumPad, New::midiMeter, New::vendorButton, New::staticImage };
+    constexpr New tabMenuOrder[] { New::knob, New::fader, New::button, New::dropDown, New::label, New::meter,
+                                   New::vuMeter, New::analyzer, New::keyboard, New::drumPad, New::midiMeter,
+                                   New::vendorButton, New::staticImage };
 
-    constexpr New panelMenuOrder[] { New::knob, New::fader, New::button, New::dropDown, New::label, New::staticImage, New::meter, New::vuMeter, New::analyzer,
-                                     New::keyboard, New::drumPad, New::midiMeter };
+    constexpr New panelMenuOrder[] { New::knob, New::fader, New::button, New::dropDown, New::label, New::staticImage,
+                                     New::meter, New::vuMeter, New::analyzer, New::keyboard, New::drumPad,
+                                     New::midiMeter };
 
     /** Nothing for a number that is not in the order. */
     template <size_t size>
@@ -44,7 +48,10 @@ namespace
 
     constexpr auto addingStep = "Add Components";
 
-    void join (juce::ValueTree node, const juce::Identifier& membership, const juce::String& id)    { node.setProperty (membership, id, RUndoManager::get()); }
+    void join (juce::ValueTree node, const juce::Identifier& membership, const juce::String& id)
+    {
+        node.setProperty (membership, id, RUndoManager::get());
+    }
 }
 
 bool CanvasDrops::accepts (const juce::var& description)
@@ -56,7 +63,8 @@ bool CanvasDrops::accepts (const juce::var& description)
 
     if (source == "AssetBrowser")
         return assetKind == "Font" ? description.hasProperty ("fontName")
-                                   : (isPicture (assetKind) || assetKind == "BackgroundImage") && getExistingFile (description["file"]) != juce::File();
+                                   : (isPicture (assetKind) || assetKind == "BackgroundImage")
+                                         && getExistingFile (description["file"]) != juce::File();
 
     return source == "TemplateBrowser" || source == "FXComponentBrowser" || source == "FXModuleBrowser";
 }
@@ -198,7 +206,8 @@ void CanvasDrops::dropImage (const juce::var& description, const juce::File& fil
     const auto shown = isFilmstrip ? FilmStrip (image.getBounds()).getFrame (0) : image.getBounds();
     const auto width = juce::jlimit (24, 400, shown.getWidth()), height = juce::jlimit (24, 400, shown.getHeight());
 
-    auto node = createStaticImageState (file, (int) canvas.getControls (ControlType::staticImage).size(), 0, position.x, position.y, width, height);
+    auto node = createStaticImageState (file, (int) canvas.getControls (ControlType::staticImage).size(), 0, position.x,
+                                        position.y, width, height);
 
     if (isFilmstrip)
         node.setProperty (IDs::frameHeight, storedFrameHeight > 0 ? storedFrameHeight : height, nullptr)
@@ -231,7 +240,8 @@ juce::ValueTree CanvasDrops::findKnobStateAt (juce::Point<int> position) const
 {
     for (int i = canvas.getNumChildComponents(); --i >= 0;)
         if (const auto* control = dynamic_cast<DesignControl*> (canvas.getChildComponent (i));
-            control != nullptr && control->getNode().hasType (IDs::KNOB) && control->isVisible() && control->getBounds().contains (position))
+            control != nullptr && control->getNode().hasType (IDs::KNOB) && control->isVisible()
+            && control->getBounds().contains (position))
             return control->getNode();
 
     return {};

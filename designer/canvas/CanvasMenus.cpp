@@ -6,8 +6,9 @@
 namespace
 {
     /** In the order of NewControl. */
-    const char* const newControlNames[] { "Knob", "Fader", "Button", "Checkbox", "Combo Box", "Label", "Meter", "Expansion Browser", "Preset Browser",
-                                          "VU Meter", "Spectrum Analyzer", "Keyboard", "Drum Pad", "MIDI Meter", "Vendor Button", "Static Image",
+    const char* const newControlNames[] { "Knob", "Fader", "Button", "Checkbox", "Combo Box", "Label", "Meter",
+                                          "Expansion Browser", "Preset Browser", "VU Meter", "Spectrum Analyzer",
+                                          "Keyboard", "Drum Pad", "MIDI Meter", "Vendor Button", "Static Image",
                                           "Visual EQ", "Tabbed Container", "Panel Container", "LED" };
 
     static_assert (std::size (newControlNames) == (size_t) NewControl::led + 1);
@@ -29,7 +30,7 @@ namespace
     void assignToTab (GUIView& canvas, const juce::ValueTree& container, const juce::String& tabId)
     {
         for (const auto compIndex : canvas.getValidSelectedCompIndices())
-            if (auto node = canvas.getComponentStateByCompIndex (compIndex); node != container) // no container can be found again inside itself
+            if (auto node = canvas.getComponentStateByCompIndex (compIndex); node != container) // or nobody would find it
                 node.setProperty (IDs::parentTabId, tabId, RUndoManager::get());
     }
 
@@ -46,7 +47,10 @@ namespace
 
             for (const auto& tab : container.getChildWithName (IDs::TABS))
                 tabs.addItem (tab.getProperty (IDs::tabName, "Tab " + juce::String (tabs.getNumItems() + 1)),
-                              onCanvas (canvas, [container, id = tab[IDs::tabId].toString()] (GUIView& c)    { assignToTab (c, container, id); }));
+                              onCanvas (canvas, [container, id = tab[IDs::tabId].toString()] (GUIView& c)
+                                        {
+                                            assignToTab (c, container, id);
+                                        }));
 
             menu.addSubMenu ("Container " + juce::String ((int) container[IDs::tabbedContainerIndex] + 1), tabs);
         }
@@ -70,7 +74,8 @@ namespace
 
         for (const auto& group : canvas.getLayerGroups())
             if (const auto id = group[IDs::layerGroupID].toString(); id.isNotEmpty())
-                menu.addItem (group.getProperty (IDs::layerName, "Group"), onCanvas (canvas, [id] (GUIView& c)    { c.moveSelectedComponentsToLayerGroup (id); }));
+                menu.addItem (group.getProperty (IDs::layerName, "Group"),
+                              onCanvas (canvas, [id] (GUIView& c) { c.moveSelectedComponentsToLayerGroup (id); }));
 
         return menu;
     }
@@ -90,7 +95,10 @@ void CanvasMenus::showAddMenu (GUIView& canvas, juce::Point<int> position)
     menu.addSectionHeader ("Add Components:");
 
     for (int i = 0; i < (int) std::size (newControlNames); ++i)
-        menu.addItem (newControlNames[i], onCanvas (canvas, [i, position] (GUIView& c)    { c.createControl ((NewControl) i, position.x, position.y); }));
+        menu.addItem (newControlNames[i], onCanvas (canvas, [i, position] (GUIView& c)
+                                                    {
+                                                        c.createControl ((NewControl) i, position.x, position.y);
+                                                    }));
 
     menu.addSeparator();
     menu.addSectionHeader ("Edit:");

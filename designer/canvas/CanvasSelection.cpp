@@ -7,7 +7,12 @@ namespace
     /** Shows what changes in the selection while it lives. Pictures draw an outline of their own, into their buffer. */
     struct ScopedRepaint
     {
-        ScopedRepaint (GUIView& canvasToRepaint, const CanvasSelection& selectionToShow) : canvas (canvasToRepaint), selection (selectionToShow)    { repaint(); }
+        ScopedRepaint (GUIView& canvasToRepaint, const CanvasSelection& selectionToShow)
+            : canvas (canvasToRepaint), selection (selectionToShow)
+        {
+            repaint();
+        }
+
         ~ScopedRepaint()    { repaint(); }
 
         void repaint() const

@@ -31,7 +31,8 @@ void CanvasTemplates::saveSelection()
     TextQuestion { "Save Template", "Template name:", "Name:" }.ask (dialog, [this] (const juce::String& text)
     {
         const auto name = juce::File::createLegalFileName (text.trim());
-        const auto file = FileUtil::getTemplatesDirectory().getChildFile ("./" + name + ".vntrlTemplate"); // a leading "~" would mean a home folder
+        const auto file = FileUtil::getTemplatesDirectory().getChildFile (
+            "./" + name + ".vntrlTemplate"); // a leading "~" would mean a home folder
 
         if (name.isEmpty())
             reportFailure ("A template needs a name.");
@@ -69,7 +70,8 @@ void CanvasTemplates::save (const juce::File& file)
         return;
     }
 
-    writePicture (createThumbnail (nodes, CanvasSelection::getArea (nodes)), file.getParentDirectory().getChildFile ("./" + file.getFileNameWithoutExtension() + ".png"));
+    writePicture (createThumbnail (nodes, CanvasSelection::getArea (nodes)),
+                  file.getParentDirectory().getChildFile ("./" + file.getFileNameWithoutExtension() + ".png"));
 
     if (canvas.onTemplatesChanged != nullptr)
         canvas.onTemplatesChanged();

@@ -38,7 +38,8 @@ void CanvasVisibility::update()
 
     const auto isTryingOut = canvas.isPreviewModeOn() || canvas.isTestModeOn();
     const auto nodes = canvas.getControlNodes();
-    InterfaceVisibility visibility (canvas.getGUIState(), nodes, isTryingOut ? InterfaceVisibility::Use::preview : InterfaceVisibility::Use::design);
+    InterfaceVisibility visibility (canvas.getGUIState(), nodes,
+                                    isTryingOut ? InterfaceVisibility::Use::preview : InterfaceVisibility::Use::design);
     std::vector<std::pair<int, DesignControl*>> controls;
 
     for (const auto& node : nodes)
@@ -50,7 +51,8 @@ void CanvasVisibility::update()
 
         const auto look = visibility.getLook (node);
         const auto takesMouse = look.isVisible && (isTryingOut || ! look.isLocked);
-        const auto ownOpacity = node.hasType (IDs::ASSETBROWSER) ? (float) node.getProperty (IDs::opacity, 1.0f) : 1.0f; // others fade their pictures
+        // others fade their pictures
+        const auto ownOpacity = node.hasType (IDs::ASSETBROWSER) ? (float) node.getProperty (IDs::opacity, 1.0f) : 1.0f;
 
         control->setVisible (look.isVisible);
         control->setAlpha (look.isVisible ? look.opacity * ownOpacity : 1.0f);
@@ -120,7 +122,8 @@ void CanvasVisibility::closeBrowsers (const juce::String& mode)
     showBrowsers (mode, false);
 
     for (auto& node : canvas.getControlNodes())
-        if (node[IDs::toggleState] && (getLinkedBrowserMode (node) == mode || (mode == "preset" && node[IDs::panelId] == presetBrowserPanel)))
+        if (node[IDs::toggleState]
+            && (getLinkedBrowserMode (node) == mode || (mode == "preset" && node[IDs::panelId] == presetBrowserPanel)))
             node.setProperty (IDs::toggleState, false, getHistory());
 }
 

@@ -24,7 +24,11 @@ public:
     struct Pause
     {
         explicit Pause (CanvasVisibility& visibilityToPause) : visibility (visibilityToPause)    { ++visibility.numPauses; }
-        ~Pause()                                                                                 { --visibility.numPauses; visibility.catchUp(); }
+        ~Pause()
+        {
+            --visibility.numPauses;
+            visibility.catchUp();
+        }
 
         CanvasVisibility& visibility;
 

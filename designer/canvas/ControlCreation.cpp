@@ -58,12 +58,14 @@ namespace
 
     juce::ValueTree buildExpansionBrowser (int, int compIndex, int x, int y, int canvasWidth, int canvasHeight)
     {
-        return createExpansionBrowserState (0, compIndex, x, y, canvasWidth, canvasHeight).setProperty (IDs::browserMode, "expansion", nullptr);
+        return createExpansionBrowserState (0, compIndex, x, y, canvasWidth, canvasHeight)
+            .setProperty (IDs::browserMode, "expansion", nullptr);
     }
 
     juce::ValueTree buildPresetBrowser (int, int compIndex, int x, int y, int canvasWidth, int canvasHeight)
     {
-        return createExpansionBrowserState (0, compIndex, x, y, canvasWidth, canvasHeight).setProperty (IDs::browserMode, "preset", nullptr);
+        return createExpansionBrowserState (0, compIndex, x, y, canvasWidth, canvasHeight)
+            .setProperty (IDs::browserMode, "preset", nullptr);
     }
 
     juce::ValueTree buildPanel (int index, int, int x, int y, int, int)
@@ -148,7 +150,10 @@ void ControlCreation::add (juce::ValueTree node, const juce::String& layerName)
     if (! gui.isValid())
         return;
 
-    node.setProperty (IDs::layerID, canvas.createLayersForControls ({ layerName.isNotEmpty() ? layerName : LayerTree::getNameFor (node) })[0], nullptr);
+    node.setProperty (
+        IDs::layerID,
+        canvas.createLayersForControls ({ layerName.isNotEmpty() ? layerName : LayerTree::getNameFor (node) })[0],
+        nullptr);
     keepInsideInterface (node, gui, nullptr);
 
     gui.appendChild (node, RUndoManager::get());
@@ -174,7 +179,8 @@ void ControlCreation::giveLayers (const std::vector<juce::ValueTree>& copies, co
     juce::StringArray names;
 
     for (const auto& copy : copies)
-        names.add (LayerTree::getNameFor (copy) + (findControlKind (copy)->type == ControlType::panelContainer ? juce::String() : endOfNames));
+        names.add (LayerTree::getNameFor (copy)
+                   + (findControlKind (copy)->type == ControlType::panelContainer ? juce::String() : endOfNames));
 
     const auto ids = canvas.createLayersForControls (names);
 

@@ -83,7 +83,8 @@ namespace
 
 void EffectDrops::addComponent (GUIView& canvas, const juce::var& description, juce::Point<int> position)
 {
-    const auto* kind = std::find_if (std::begin (kinds), std::end (kinds), [&] (const auto& k)    { return description["componentType"] == k.name; });
+    const auto* kind = std::find_if (std::begin (kinds), std::end (kinds),
+                                     [&] (const auto& k) { return description["componentType"] == k.name; });
 
     if (kind == std::end (kinds))
         kind = std::begin (kinds);
@@ -93,7 +94,8 @@ void EffectDrops::addComponent (GUIView& canvas, const juce::var& description, j
     const auto name = description["name"].toString(), category = description["category"].toString();
 
     if (name.isNotEmpty())
-        addLabel (canvas, category.isEmpty() ? name : category + ": " + name, position.translated (0, kind->height + captionGap), 9.0f, 60, 16);
+        addLabel (canvas, category.isEmpty() ? name : category + ": " + name,
+                  position.translated (0, kind->height + captionGap), 9.0f, 60, 16);
 }
 
 void EffectDrops::addModule (GUIView& canvas, const juce::var& description, juce::Point<int> position)

@@ -251,7 +251,8 @@ void GUIView::valueTreePropertyChanged (juce::ValueTree& node, const juce::Ident
         dropNotedState (node, property);
 
     // numbers show nowhere
-    if (property == IDs::compIndex || property == IDs::suppressComponentValueCallback || (kind != nullptr && property == kind->indexProperty))
+    if (property == IDs::compIndex || property == IDs::suppressComponentValueCallback
+        || (kind != nullptr && property == kind->indexProperty))
         return;
 
     if (kind != nullptr && property == IDs::componentValue)

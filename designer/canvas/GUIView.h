@@ -65,7 +65,11 @@ public:
     void selectAllComponents()                                                      { selection.selectAll(); }
     void showSelectionContextMenu (juce::Point<int> /*screenPosition*/)             { CanvasMenus::showSelectionMenu (*this); }
     void duplicateSelectedComponents()                                              { creation.duplicate (selection.getNodes()); }
-    void deleteSelectedComponents()                                                 { selection.remove (selection.isEmpty() ? "Delete Component" : "Delete Components"); }
+
+    void deleteSelectedComponents()
+    {
+        selection.remove (selection.isEmpty() ? "Delete Component" : "Delete Components");
+    }
 
     //==============================================================================
     // New controls; each returns the node
@@ -82,13 +86,39 @@ public:
     juce::ValueTree createKeyboard (int x, int y)                                   { return createControl (NewControl::keyboard, x, y); }
     juce::ValueTree createDrumPad (int x, int y)                                    { return createControl (NewControl::drumPad, x, y); }
     juce::ValueTree createMidiMeter (int x, int y)                                  { return createControl (NewControl::midiMeter, x, y); }
-    juce::ValueTree createVendorButton (int x, int y)                               { return createControl (NewControl::vendorButton, x, y); }
-    juce::ValueTree createStaticImage (int x, int y)                                { return createControl (NewControl::staticImage, x, y); }
+
+    juce::ValueTree createVendorButton (int x, int y)
+    {
+        return createControl (NewControl::vendorButton, x, y);
+    }
+
+    juce::ValueTree createStaticImage (int x, int y)
+    {
+        return createControl (NewControl::staticImage, x, y);
+    }
+
     juce::ValueTree createVisualEQ (int x, int y)                                   { return createControl (NewControl::visualEQ, x, y); }
-    juce::ValueTree createTabbedContainer (int x, int y)                            { return createControl (NewControl::tabbedContainer, x, y); }
-    juce::ValueTree createPanelContainer (int x, int y)                             { return createControl (NewControl::panelContainer, x, y); }
-    juce::ValueTree createExpansionBrowser (int x, int y)                           { return createControl (NewControl::expansionBrowser, x, y); }
-    juce::ValueTree createPresetBrowser (int x, int y)                              { return createControl (NewControl::presetBrowser, x, y); }
+
+    juce::ValueTree createTabbedContainer (int x, int y)
+    {
+        return createControl (NewControl::tabbedContainer, x, y);
+    }
+
+    juce::ValueTree createPanelContainer (int x, int y)
+    {
+        return createControl (NewControl::panelContainer, x, y);
+    }
+
+    juce::ValueTree createExpansionBrowser (int x, int y)
+    {
+        return createControl (NewControl::expansionBrowser, x, y);
+    }
+
+    juce::ValueTree createPresetBrowser (int x, int y)
+    {
+        return createControl (NewControl::presetBrowser, x, y);
+    }
+
     juce::ValueTree createLed (int x, int y)                                        { return createControl (NewControl::led, x, y); }
 
     /** For a node that its builder has just made; without a name its layer is called after its kind. */
@@ -107,8 +137,16 @@ public:
 
     //==============================================================================
     // Editing
-    void moveControls (const std::vector<juce::ValueTree>& controlNodes, juce::Point<int> delta)    { movement.moveBy (controlNodes, delta); }
-    void moveControlTo (const juce::ValueTree& controlNode, juce::Point<int> position)               { movement.moveTo (controlNode, position); }
+    void moveControls (const std::vector<juce::ValueTree>& controlNodes, juce::Point<int> delta)
+    {
+        movement.moveBy (controlNodes, delta);
+    }
+
+    void moveControlTo (const juce::ValueTree& controlNode, juce::Point<int> position)
+    {
+        movement.moveTo (controlNode, position);
+    }
+
     void resizeAlone (const std::function<void()>& edit)                                             { movement.resizeAlone (edit); }
 
     /** Undoable; opens no transaction. */
@@ -118,7 +156,11 @@ public:
     void clearAllComps();
 
     void setComponentLinkID (int compIndex, const juce::String& linkID);
-    void replaceAssetGlobally (const juce::String& oldName, const juce::String& newPath)            { images.replaceEverywhere (oldName, newPath); }
+
+    void replaceAssetGlobally (const juce::String& oldName, const juce::String& newPath)
+    {
+        images.replaceEverywhere (oldName, newPath);
+    }
 
     void copySelectedComponents()                                                   { clipboard.copySelection(); }
     void pasteComponents (int x, int y)                                             { clipboard.paste (x, y); }
@@ -128,32 +170,111 @@ public:
 
     //==============================================================================
     // Layers
-    juce::StringArray createLayersForControls (const juce::StringArray& names)      { const Pause pause (visibility); return layers.createForControls (names); }
-    void createNewLayer (const juce::String& name)                                  { const Pause pause (visibility); layers.create (name); }
-    void deleteLayer (int layerIndex)                                               { const Pause pause (visibility); layers.remove (layerIndex); }
-    void renameLayer (int layerIndex, const juce::String& name)                     { LayerTree::set (layers.getLayer (layerIndex), IDs::layerName, name); }
+    juce::StringArray createLayersForControls (const juce::StringArray& names)
+    {
+        const Pause pause (visibility);
+        return layers.createForControls (names);
+    }
+    void createNewLayer (const juce::String& name)
+    {
+        const Pause pause (visibility);
+        layers.create (name);
+    }
+    void deleteLayer (int layerIndex)
+    {
+        const Pause pause (visibility);
+        layers.remove (layerIndex);
+    }
+
+    void renameLayer (int layerIndex, const juce::String& name)
+    {
+        LayerTree::set (layers.getLayer (layerIndex), IDs::layerName, name);
+    }
+
     void setActiveLayer (int layerIndex)                                            { layers.setActive (layerIndex); }
-    void setLayerVisibility (int layerIndex, bool isVisible)                        { LayerTree::set (layers.getLayer (layerIndex), IDs::layerVisible, isVisible); }
-    void setLayerLocked (int layerIndex, bool isLocked)                             { LayerTree::set (layers.getLayer (layerIndex), IDs::layerLocked, isLocked); }
-    void setLayerOpacity (int layerIndex, float opacity)                            { LayerTree::set (layers.getLayer (layerIndex), IDs::opacity, juce::jlimit (0.0f, 1.0f, opacity)); }
-    void reorderLayer (int from, int to)                                            { const Pause pause (visibility); layers.reorder (from, to); }
-    void moveLayerToGroup (int layerIndex, const juce::String& groupID)             { const Pause pause (visibility); layers.moveToGroup (layerIndex, groupID); }
+
+    void setLayerVisibility (int layerIndex, bool isVisible)
+    {
+        LayerTree::set (layers.getLayer (layerIndex), IDs::layerVisible, isVisible);
+    }
+
+    void setLayerLocked (int layerIndex, bool isLocked)
+    {
+        LayerTree::set (layers.getLayer (layerIndex), IDs::layerLocked, isLocked);
+    }
+
+    void setLayerOpacity (int layerIndex, float opacity)
+    {
+        LayerTree::set (layers.getLayer (layerIndex), IDs::opacity, juce::jlimit (0.0f, 1.0f, opacity));
+    }
+
+    void reorderLayer (int from, int to)
+    {
+        const Pause pause (visibility);
+        layers.reorder (from, to);
+    }
+    void moveLayerToGroup (int layerIndex, const juce::String& groupID)
+    {
+        const Pause pause (visibility);
+        layers.moveToGroup (layerIndex, groupID);
+    }
 
     int getLayerCount() const                                                       { return (int) layers.getLayers().size(); }
     juce::String getLayerName (int layerIndex) const                                { return layers.getLayer (layerIndex)[IDs::layerName]; }
-    juce::String getLayerUuid (int layerIndex) const                                { return LayerTree::getId (layers.getLayer (layerIndex)); }
-    bool isLayerVisible (int layerIndex) const                                      { return layers.getLayer (layerIndex).getProperty (IDs::layerVisible, true); }
-    bool isLayerLocked (int layerIndex) const                                       { return layers.getLayer (layerIndex)[IDs::layerLocked]; }
-    float getLayerOpacity (int layerIndex) const                                    { return layers.getLayer (layerIndex).getProperty (IDs::opacity, 1.0); }
+
+    juce::String getLayerUuid (int layerIndex) const
+    {
+        return LayerTree::getId (layers.getLayer (layerIndex));
+    }
+
+    bool isLayerVisible (int layerIndex) const
+    {
+        return layers.getLayer (layerIndex).getProperty (IDs::layerVisible, true);
+    }
+
+    bool isLayerLocked (int layerIndex) const
+    {
+        return layers.getLayer (layerIndex)[IDs::layerLocked];
+    }
+
+    float getLayerOpacity (int layerIndex) const
+    {
+        return layers.getLayer (layerIndex).getProperty (IDs::opacity, 1.0);
+    }
+
     int getActiveLayerIndex() const                                                 { return guiState[IDs::activeLayerIndex]; }
 
     std::vector<juce::ValueTree> getLayerGroups() const                             { return layers.getGroups(); }
-    void createNewLayerGroup (const juce::String& name)                             { const Pause pause (visibility); layers.createGroup (name); }
-    void deleteLayerGroup (const juce::String& groupID)                             { const Pause pause (visibility); layers.removeGroup (groupID); }
-    void setLayerGroupExpanded (const juce::String& groupID, bool isExpanded)       { LayerTree::set (layers.findGroup (groupID), IDs::layerGroupExpanded, isExpanded); }
-    void setLayerGroupVisibility (const juce::String& groupID, bool isVisible)      { LayerTree::set (layers.findGroup (groupID), IDs::layerVisible, isVisible); }
-    void setLayerGroupLocked (const juce::String& groupID, bool isLocked)           { LayerTree::set (layers.findGroup (groupID), IDs::layerLocked, isLocked); }
-    void setLayerGroupOpacity (const juce::String& groupID, float opacity)          { LayerTree::set (layers.findGroup (groupID), IDs::opacity, juce::jlimit (0.0f, 1.0f, opacity)); }
+    void createNewLayerGroup (const juce::String& name)
+    {
+        const Pause pause (visibility);
+        layers.createGroup (name);
+    }
+    void deleteLayerGroup (const juce::String& groupID)
+    {
+        const Pause pause (visibility);
+        layers.removeGroup (groupID);
+    }
+
+    void setLayerGroupExpanded (const juce::String& groupID, bool isExpanded)
+    {
+        LayerTree::set (layers.findGroup (groupID), IDs::layerGroupExpanded, isExpanded);
+    }
+
+    void setLayerGroupVisibility (const juce::String& groupID, bool isVisible)
+    {
+        LayerTree::set (layers.findGroup (groupID), IDs::layerVisible, isVisible);
+    }
+
+    void setLayerGroupLocked (const juce::String& groupID, bool isLocked)
+    {
+        LayerTree::set (layers.findGroup (groupID), IDs::layerLocked, isLocked);
+    }
+
+    void setLayerGroupOpacity (const juce::String& groupID, float opacity)
+    {
+        LayerTree::set (layers.findGroup (groupID), IDs::opacity, juce::jlimit (0.0f, 1.0f, opacity));
+    }
 
     /** -1 when the control has none. */
     int getComponentLayerIndex (int compIndex) const;
@@ -202,7 +323,10 @@ public:
     void paintPicture (juce::Graphics&);
 
     /** False while nothing should show that only helps to design: outlines, the selection, the grid. */
-    bool showsMarks() const noexcept                                                { return ! (previewModeOn || testModeOn || isTakingPicture); }
+    bool showsMarks() const noexcept
+    {
+        return ! (previewModeOn || testModeOn || isTakingPicture);
+    }
 
     //==============================================================================
     // What design controls report in preview and test mode
@@ -211,15 +335,27 @@ public:
     void staticImageToggled (int compIndex, bool isOn)                              { visibility.staticImageToggled (compIndex, isOn); }
 
     // What containers ask for
-    void addComponentToTab (int containerCompIndex, int tabIndex, int kind)         { drops.addComponentToTab (containerCompIndex, tabIndex, kind); }
+    void addComponentToTab (int containerCompIndex, int tabIndex, int kind)
+    {
+        drops.addComponentToTab (containerCompIndex, tabIndex, kind);
+    }
+
     void addAssetToPanel (const juce::String& panelId, int kind, int x, int y)      { drops.addAssetToPanel (panelId, kind, x, y); }
 
     /** dB; -60 without a source. */
-    float getMeterLevel (const juce::String& linkID) const                          { return meterLevelSource != nullptr ? meterLevelSource (linkID) : -60.0f; }
+    float getMeterLevel (const juce::String& linkID) const
+    {
+        return meterLevelSource != nullptr ? meterLevelSource (linkID) : -60.0f;
+    }
 
     //==============================================================================
     bool isInterestedInDragSource (const SourceDetails& details) override           { return CanvasDrops::accepts (details.description); }
-    void itemDropped (const SourceDetails& details) override                        { drops.drop (details.description, details.localPosition); }
+
+    void itemDropped (const SourceDetails& details) override
+    {
+        drops.drop (details.description, details.localPosition);
+    }
+
     void mouseDown (const juce::MouseEvent& event) override                         { pointer.mouseDown (event); }
     void mouseDrag (const juce::MouseEvent& event) override                         { pointer.mouseDrag (event); }
     void mouseUp (const juce::MouseEvent& event) override                           { pointer.mouseUp (event); }

@@ -125,7 +125,11 @@ juce::ValueTree LayerTree::getLayer (int index) const
 
 juce::ValueTree LayerTree::findLayer (const juce::String& layerID) const    { return find (getLayers(), IDs::layerID, layerID); }
 juce::ValueTree LayerTree::findGroup (const juce::String& groupID) const    { return find (getGroups(), IDs::layerGroupID, groupID); }
-juce::String LayerTree::getId (const juce::ValueTree& layer)                { return layer.getProperty (IDs::layerID, layer[IDs::layerUuid]); }
+
+juce::String LayerTree::getId (const juce::ValueTree& layer)
+{
+    return layer.getProperty (IDs::layerID, layer[IDs::layerUuid]);
+}
 
 juce::String LayerTree::getNameFor (const juce::ValueTree& control)
 {

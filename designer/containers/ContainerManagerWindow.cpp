@@ -65,7 +65,8 @@ namespace
         {
             addRow (text, choice);
             choice.setColour (ColorUtil::read (node[property], defaultColour));
-            choice.onChange = [this, &choice, property] { node.setProperty (property, ColorUtil::toStoredNumber (choice.getColour()), nullptr); };
+            choice.onChange = [this, &choice, property]
+            { node.setProperty (property, ColorUtil::toStoredNumber (choice.getColour()), nullptr); };
         }
 
         juce::ValueTree node;

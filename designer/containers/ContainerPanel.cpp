@@ -50,7 +50,8 @@ class ContainerPanel::Row final : public juce::Component
 public:
     Row (juce::ValueTree panelNode, GUIView& canvasToEdit) : node (std::move (panelNode)), canvas (&canvasToEdit)
     {
-        for (auto* component : std::initializer_list<juce::Component*> { &selectButton, &visibleButton, &defaultButton, &showButton, &title, &group })
+        for (auto* component : std::initializer_list<juce::Component*> { &selectButton, &visibleButton, &defaultButton,
+                                                                         &showButton, &title, &group })
             addAndMakeVisible (component);
 
         selectButton.onClick = [this] { select(); };
@@ -76,7 +77,9 @@ public:
             field.label.onTextChange = [this, &field]
             {
                 RUndoManager::newTransaction ("Moving panel"); // with its members, which move undoably
-                node.setProperty (field.property, field.label.getText().fromLastOccurrenceOf (":", false, false).getIntValue(), RUndoManager::get());
+                node.setProperty (field.property,
+                                  field.label.getText().fromLastOccurrenceOf (":", false, false).getIntValue(),
+                                  RUndoManager::get());
                 updateFields(); // shows a number again, also when it is the old one
             };
 

@@ -101,11 +101,13 @@ DesignFrame::MenuItem RPanelContainerDesign::createAssetMenu()
     DesignFrame::MenuItem menu { "Add Asset...", {} };
     int kind = 0;
 
-    for (const auto* name : { "Knob", "Fader", "Button", "Dropdown", "Label", "Image", "Meter", "VU Meter", "Analyzer", "Keyboard", "Drum Pad", "MIDI Meter" })
+    for (const auto* name : { "Knob", "Fader", "Button", "Dropdown", "Label", "Image", "Meter", "VU Meter", "Analyzer",
+                              "Keyboard", "Drum Pad", "MIDI Meter" })
         menu.subItems.push_back ({ name, [this, kind = kind++]
         {
             if (auto* canvas = frame.findCanvas())
-                canvas->addAssetToPanel (node[IDs::panelId], kind, (int) node[IDs::x] + 20, (int) node[IDs::y] + PanelBox::headerHeight + 20);
+                canvas->addAssetToPanel (node[IDs::panelId], kind, (int) node[IDs::x] + 20,
+                                         (int) node[IDs::y] + PanelBox::headerHeight + 20);
         } });
 
     return menu;
@@ -113,7 +115,8 @@ DesignFrame::MenuItem RPanelContainerDesign::createAssetMenu()
 
 void RPanelContainerDesign::rename()
 {
-    TextQuestion { "Rename Panel", "New name:", {}, node.getProperty (IDs::title, "Panel") }.ask (frame.alertBox, [this] (const juce::String& name)
+    TextQuestion { "Rename Panel", "New name:", {}, node.getProperty (IDs::title, "Panel") }.ask (frame.alertBox,
+                                                                                                  [this] (const juce::String& name)
     {
         node.setProperty (IDs::title, name, RUndoManager::get());
     });

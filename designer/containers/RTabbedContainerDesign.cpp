@@ -67,8 +67,9 @@ DesignFrame::MenuItem RTabbedContainerDesign::createAssetMenu()
     DesignFrame::MenuItem menu { "Add Asset to Current Tab", {} };
     int kind = 1;
 
-    for (const auto* name : { "Knob", "Fader", "Button", "Drop-down", "Label", "Meter", "VU Meter", "Spectrum Analyzer", "Keyboard", "Drum Pad",
-                              "Midi Meter", "Vendor Button", "Static Image" })
+    for (const auto* name : { "Knob", "Fader", "Button", "Drop-down", "Label", "Meter", "VU Meter",
+                              "Spectrum Analyzer", "Keyboard", "Drum Pad", "Midi Meter", "Vendor Button",
+                              "Static Image" })
         menu.subItems.push_back ({ name, [this, kind = kind++]
         {
             if (auto* canvas = frame.findCanvas())

@@ -17,8 +17,10 @@ namespace
             instructions.setJustificationType (juce::Justification::centred);
             nameField.setJustification (juce::Justification::centredLeft);
 
-            for (auto* component : std::initializer_list<juce::Component*> { &title, &instructions, &selector, &nameLabel, &nameField, &colourLabel, &tabColour,
-                                                                             &backgroundLabel, &pageColour, &addButton, &removeButton, &closeButton })
+            for (auto* component : std::initializer_list<juce::Component*> { &title, &instructions, &selector,
+                                                                             &nameLabel, &nameField, &colourLabel, &tabColour,
+                                                                             &backgroundLabel, &pageColour, &addButton,
+                                                                             &removeButton, &closeButton })
                 addAndMakeVisible (component);
 
             selector.onChange = [this] { showSelectedTab(); };
@@ -48,9 +50,10 @@ namespace
             area.removeFromTop (10);
             selector.setBounds (area.removeFromTop (30));
 
-            for (const auto& [label, editor] : std::initializer_list<std::pair<juce::Component*, juce::Component*>> { { &nameLabel, &nameField },
-                                                                                                                     { &colourLabel, &tabColour },
-                                                                                                                     { &backgroundLabel, &pageColour } })
+            using Row = std::pair<juce::Component*, juce::Component*>;
+
+            for (const auto& [label, editor] : { Row (&nameLabel, &nameField), Row (&colourLabel, &tabColour),
+                                                 Row (&backgroundLabel, &pageColour) })
             {
                 area.removeFromTop (10);
                 auto row = area.removeFromTop (50).reduced (0, 10);
@@ -69,7 +72,10 @@ namespace
     private:
         juce::ValueTree getSelectedTab() const    { return tabs.getChild (selector.getSelectedItemIndex()); }
 
-        static juce::String getName (int index, const juce::String& name)    { return name.isEmpty() ? "Tab " + juce::String (index + 1) : name; }
+        static juce::String getName (int index, const juce::String& name)
+        {
+            return name.isEmpty() ? "Tab " + juce::String (index + 1) : name;
+        }
 
         void showTabs (int selectedIndex)
         {

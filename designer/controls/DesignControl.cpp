@@ -1,8 +1,10 @@
 #include "designer/controls/DesignControl.h"
 #include "services/AutomaticChange.h"
 
-DesignControl::DesignControl (juce::ValueTree controlNode, juce::String moveTransaction, std::vector<juce::Identifier> propertiesToRebuildOn)
-    : node (std::move (controlNode)), frame (*this, node, std::move (moveTransaction)), rebuildProperties (std::move (propertiesToRebuildOn))
+DesignControl::DesignControl (juce::ValueTree controlNode, juce::String moveTransaction,
+                              std::vector<juce::Identifier> propertiesToRebuildOn)
+    : node (std::move (controlNode)), frame (*this, node, std::move (moveTransaction)),
+      rebuildProperties (std::move (propertiesToRebuildOn))
 {
     for (const auto& picture : findControlKind (node)->images)
         rebuildProperties.insert (rebuildProperties.end(), { picture.name, picture.path });

@@ -35,12 +35,17 @@ namespace
     struct Grid
     {
         explicit Grid (const juce::ValueTree& gui)
-            : horizontal { juce::jmax (1, (int) gui.getProperty (IDs::editorGridW, 20)), gui[IDs::editorGridOffsetX], gui[IDs::editorSnapToRight] },
-              vertical { juce::jmax (1, (int) gui.getProperty (IDs::editorGridH, 20)), gui[IDs::editorGridOffsetY], gui[IDs::editorSnapToBottom] }
+            : horizontal { juce::jmax (1, (int) gui.getProperty (IDs::editorGridW, 20)), gui[IDs::editorGridOffsetX],
+                           gui[IDs::editorSnapToRight] },
+              vertical { juce::jmax (1, (int) gui.getProperty (IDs::editorGridH, 20)), gui[IDs::editorGridOffsetY],
+                         gui[IDs::editorSnapToBottom] }
         {
         }
 
-        static bool isOn (const juce::ValueTree& gui)    { return gui[IDs::editorSnapToGrid] && ! juce::ModifierKeys::currentModifiers.isAltDown(); }
+        static bool isOn (const juce::ValueTree& gui)
+        {
+            return gui[IDs::editorSnapToGrid] && ! juce::ModifierKeys::currentModifiers.isAltDown();
+        }
 
         const Axis horizontal, vertical;
     };
@@ -59,13 +64,16 @@ juce::Rectangle<int> GUIDesignerUtilities::snapToGrid (juce::Rectangle<int> boun
     const Grid grid (guiTree);
 
     if (isMove)
-        return bounds.withPosition (grid.horizontal.moveStart (bounds.getX(), bounds.getWidth()), grid.vertical.moveStart (bounds.getY(), bounds.getHeight()));
+        return bounds.withPosition (grid.horizontal.moveStart (bounds.getX(), bounds.getWidth()),
+                                    grid.vertical.moveStart (bounds.getY(), bounds.getHeight()));
 
     return { grid.horizontal.snap (bounds.getX()), grid.vertical.snap (bounds.getY()),
              snapCoordinate (bounds.getWidth(), grid.horizontal.step, 0), snapCoordinate (bounds.getHeight(), grid.vertical.step, 0) };
 }
 
-juce::Rectangle<int> GUIDesignerUtilities::snapDraggedEdges (juce::Rectangle<int> bounds, const juce::ValueTree& guiTree, juce::ResizableBorderComponent::Zone zone)
+juce::Rectangle<int> GUIDesignerUtilities::snapDraggedEdges (juce::Rectangle<int> bounds,
+                                                             const juce::ValueTree& guiTree,
+                                                             juce::ResizableBorderComponent::Zone zone)
 {
     if (! Grid::isOn (guiTree))
         return bounds;

@@ -10,7 +10,8 @@ namespace GUIDesignerUtilities
     /** The same for what has more than one edge to drag: puts that onto the grid, and the one opposite stays. In a direction
         in which the zone has no edge, or both, it is a move.
     */
-    juce::Rectangle<int> snapDraggedEdges (juce::Rectangle<int> bounds, const juce::ValueTree& guiTree, juce::ResizableBorderComponent::Zone zone);
+    juce::Rectangle<int> snapDraggedEdges (juce::Rectangle<int> bounds, const juce::ValueTree& guiTree,
+                                           juce::ResizableBorderComponent::Zone zone);
 
     /** The grid line nearest to a coordinate; halfway between two, the one an even number of steps from the offset. */
     int snapCoordinate (int value, int step, int offset);

@@ -32,7 +32,8 @@ void RDropDownDesign::PresetWatch::handleAsyncUpdate()
 RDropDownDesign::RDropDownDesign (juce::ValueTree controlNode)
     : DesignControl (std::move (controlNode), "Moving dropdown",
                      { IDs::bgColor, IDs::textColor, IDs::outlineColor, IDs::arrowColor, IDs::centeredText, IDs::dropDownTypeface, IDs::linkID,
-                       IDs::presetType, IDs::popupBackgroundColor, IDs::popupHighlightColor, IDs::popupTextColor, IDs::popupHighlightTextColor })
+                       IDs::presetType, IDs::popupBackgroundColor, IDs::popupHighlightColor, IDs::popupTextColor,
+                       IDs::popupHighlightTextColor })
 {
     knowsTestMode = true;
     frame.setMenu ("Drop-down Actions:", { frame.duplicateItem ("Duplicate Drop-down"),
@@ -65,7 +66,8 @@ juce::StringArray RDropDownDesign::getItems()
     }
     else if (contents == Contents::effectPresets)
     {
-        effectPresets = testModeOn ? FileUtil::getUserFXPresetsFolder ("Vantrel", {}).findChildFiles (juce::File::findFiles, false, "*.fxpreset")
+        effectPresets = testModeOn ? FileUtil::getUserFXPresetsFolder ("Vantrel", {})
+                                         .findChildFiles (juce::File::findFiles, false, "*.fxpreset")
                                    : juce::Array<juce::File>();
 
         for (const auto& file : effectPresets)

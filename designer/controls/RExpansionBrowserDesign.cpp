@@ -150,7 +150,8 @@ void RExpansionBrowserDesign::paint (juce::Graphics& g)
 
     g.setColour (juce::Colours::white.withAlpha (0.9f));
     g.setFont (juce::FontOptions (16.0f));
-    g.drawText (isForPresets ? "Preset Browser" : "Expansion Browser", area.removeFromTop (titleHeight), juce::Justification::centred, true);
+    g.drawText (isForPresets ? "Preset Browser" : "Expansion Browser", area.removeFromTop (titleHeight),
+                juce::Justification::centred, true);
 
     if (! expansionButtons.isEmpty())
         return;

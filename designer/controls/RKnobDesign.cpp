@@ -4,7 +4,8 @@
 
 namespace
 {
-    const PictureReplacement replacement { "default_knob", "Select replacement asset...", "The new asset has been applied to this component." };
+    const PictureReplacement replacement { "default_knob", "Select replacement asset...",
+                                           "The new asset has been applied to this component." };
 }
 
 RKnobDesign::RKnobDesign (juce::ValueTree controlNode)

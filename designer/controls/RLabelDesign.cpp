@@ -36,7 +36,8 @@ void RLabelDesign::mouseDoubleClick (const juce::MouseEvent&)
     if (frame.isPreviewModeOn())
         return;
 
-    TextQuestion { "Edit Label", "Enter new text:", {}, node[IDs::text], juce::MessageBoxIconType::QuestionIcon }.ask (frame.alertBox, [this] (const juce::String& text)
+    TextQuestion { "Edit Label", "Enter new text:", {}, node[IDs::text],
+                   juce::MessageBoxIconType::QuestionIcon }.ask (frame.alertBox, [this] (const juce::String& text)
     {
         node.setProperty (IDs::text, text, RUndoManager::get());
     });

@@ -12,6 +12,7 @@ RMeterDesign::RMeterDesign (juce::ValueTree controlNode)
 void RMeterDesign::rebuild()
 {
     show (ControlFactory::createMeter (node, findControlPicture (node, { IDs::onImageName, IDs::onImagePath }),
-                                       findControlPicture (node, { IDs::offImageName, IDs::offImagePath }), createMeterLevelSource (*this), ! isLive()));
+                                       findControlPicture (node, { IDs::offImageName, IDs::offImagePath }),
+                                       createMeterLevelSource (*this), ! isLive()));
     frame.completeStoredSize();
 }

@@ -5,7 +5,8 @@
 
 namespace
 {
-    const PictureReplacement replacement { "default_static", "Select replacement asset...", "The new asset has been applied to this image." };
+    const PictureReplacement replacement { "default_static", "Select replacement asset...",
+                                           "The new asset has been applied to this image." };
 }
 
 RStaticImageDesign::RStaticImageDesign (juce::ValueTree controlNode)
@@ -46,7 +47,8 @@ void RStaticImageDesign::nodeChanged (const juce::Identifier& property)
 bool RStaticImageDesign::isSelected() const
 {
     const auto* canvas = frame.findCanvas();
-    return (canvas != nullptr && canvas->isInMultiSelection (frame.getCompIndex())) || node.getParent()[IDs::selectedComp] == node[IDs::compIndex];
+    return (canvas != nullptr && canvas->isInMultiSelection (frame.getCompIndex()))
+           || node.getParent()[IDs::selectedComp] == node[IDs::compIndex];
 }
 
 void RStaticImageDesign::paint (juce::Graphics& g)

@@ -3,7 +3,8 @@
 
 RVendorButtonDesign::RVendorButtonDesign (juce::ValueTree controlNode)
     : DesignControl (std::move (controlNode), "Moving Vendor Button",
-                     { IDs::buttonOffColor, IDs::buttonOnColor, IDs::textOffColor, IDs::textOnColor, IDs::borderColor, IDs::vendorName, IDs::vendorUrl })
+                     { IDs::buttonOffColor, IDs::buttonOnColor, IDs::textOffColor, IDs::textOnColor,
+                       IDs::borderColor, IDs::vendorName, IDs::vendorUrl })
 {
     frame.selectsOnRightPress = true;
     frame.setMenu ("Vendor Button Actions:", { frame.duplicateItem ("Duplicate Button"), frame.removeItem ("Remove Button") });

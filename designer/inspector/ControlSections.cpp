@@ -36,7 +36,11 @@ namespace
         GUIView& canvas;
     };
 
-    RowSpec opacity()                                            { return { "Opacity", IDs::opacity, Rows::slider ({ 0, 1, 0.001 }), 1.0 }; }
+    RowSpec opacity()
+    {
+        return { "Opacity", IDs::opacity, Rows::slider ({ 0, 1, 0.001 }), 1.0 };
+    }
+
     RowSpec frameHeight()                                        { return { "Frame Height", IDs::frameHeight, Rows::length() }; }
     RowSpec toggleMode()                                         { return { "Toggle Mode", IDs::toggle, Rows::toggle ("On") }; }
     RowSpec onOffView (const juce::String& buttonText = "On")    { return { "ON/OFF View", IDs::toggleState, Rows::toggle (buttonText) }; }

@@ -11,9 +11,11 @@ static void addItems (const juce::ValueTree& parent, int depth, bool isShown, in
         if (! LayerTree::isLayerOrGroup (node))
             continue;
 
-        const LayerPanel::Item item { isGroup ? LayerPanel::group : LayerPanel::layer, node[IDs::layerName], node.getProperty (IDs::layerVisible, true),
-                                      node[IDs::layerLocked], node.getProperty (IDs::opacity, 1.0f), depth,
-                                      ! isGroup || node.getProperty (IDs::layerGroupExpanded, true), isGroup ? -1 : numLayers++, node[IDs::layerGroupID] };
+        const LayerPanel::Item item { isGroup ? LayerPanel::group : LayerPanel::layer, node[IDs::layerName],
+                                      node.getProperty (IDs::layerVisible, true), node[IDs::layerLocked],
+                                      node.getProperty (IDs::opacity, 1.0f), depth,
+                                      ! isGroup || node.getProperty (IDs::layerGroupExpanded, true),
+                                      isGroup ? -1 : numLayers++, node[IDs::layerGroupID] };
 
         if (isShown)
             items.push_back (item);
@@ -118,16 +120,59 @@ void LayerManager::layerMoved (int from, int to)
         canvas->reorderLayer (from, to);
 }
 
-void LayerManager::layerGroupRenamed (const juce::String& id, const juce::String& newName)    { LayerTree::set (LayerTree (gui).findGroup (id), IDs::layerName, newName); }
+void LayerManager::layerGroupRenamed (const juce::String& id, const juce::String& newName)
+{
+    LayerTree::set (LayerTree (gui).findGroup (id), IDs::layerName, newName);
+}
 
-void LayerManager::layerMovedToGroup (int layerIndex, const juce::String& groupId)        { tellCanvas (&GUIView::moveLayerToGroup, layerIndex, groupId); }
-void LayerManager::layerVisibilityChanged (int layerIndex, bool isVisible)                { tellCanvas (&GUIView::setLayerVisibility, layerIndex, isVisible); }
-void LayerManager::layerLockChanged (int layerIndex, bool isLocked)                       { tellCanvas (&GUIView::setLayerLocked, layerIndex, isLocked); }
-void LayerManager::layerOpacityChanged (int layerIndex, float opacity)                    { tellCanvas (&GUIView::setLayerOpacity, layerIndex, opacity); }
-void LayerManager::layerDeleteRequested (int layerIndex)                                  { tellCanvas (&GUIView::deleteLayer, layerIndex); }
-void LayerManager::layerGroupAddRequested()                                               { tellCanvas (&GUIView::createNewLayerGroup, "New Group"); }
+void LayerManager::layerMovedToGroup (int layerIndex, const juce::String& groupId)
+{
+    tellCanvas (&GUIView::moveLayerToGroup, layerIndex, groupId);
+}
+
+void LayerManager::layerVisibilityChanged (int layerIndex, bool isVisible)
+{
+    tellCanvas (&GUIView::setLayerVisibility, layerIndex, isVisible);
+}
+
+void LayerManager::layerLockChanged (int layerIndex, bool isLocked)
+{
+    tellCanvas (&GUIView::setLayerLocked, layerIndex, isLocked);
+}
+
+void LayerManager::layerOpacityChanged (int layerIndex, float opacity)
+{
+    tellCanvas (&GUIView::setLayerOpacity, layerIndex, opacity);
+}
+
+void LayerManager::layerDeleteRequested (int layerIndex)
+{
+    tellCanvas (&GUIView::deleteLayer, layerIndex);
+}
+
+void LayerManager::layerGroupAddRequested()
+{
+    tellCanvas (&GUIView::createNewLayerGroup, "New Group");
+}
+
 void LayerManager::layerGroupDeleteRequested (const juce::String& id)                     { tellCanvas (&GUIView::deleteLayerGroup, id); }
-void LayerManager::layerGroupExpandedChanged (const juce::String& id, bool isExpanded)    { tellCanvas (&GUIView::setLayerGroupExpanded, id, isExpanded); }
-void LayerManager::layerGroupVisibilityChanged (const juce::String& id, bool isVisible)   { tellCanvas (&GUIView::setLayerGroupVisibility, id, isVisible); }
-void LayerManager::layerGroupLockChanged (const juce::String& id, bool isLocked)          { tellCanvas (&GUIView::setLayerGroupLocked, id, isLocked); }
-void LayerManager::layerGroupOpacityChanged (const juce::String& id, float opacity)       { tellCanvas (&GUIView::setLayerGroupOpacity, id, opacity); }
+
+void LayerManager::layerGroupExpandedChanged (const juce::String& id, bool isExpanded)
+{
+    tellCanvas (&GUIView::setLayerGroupExpanded, id, isExpanded);
+}
+
+void LayerManager::layerGroupVisibilityChanged (const juce::String& id, bool isVisible)
+{
+    tellCanvas (&GUIView::setLayerGroupVisibility, id, isVisible);
+}
+
+void LayerManager::layerGroupLockChanged (const juce::String& id, bool isLocked)
+{
+    tellCanvas (&GUIView::setLayerGroupLocked, id, isLocked);
+}
+
+void LayerManager::layerGroupOpacityChanged (const juce::String& id, float opacity)
+{
+    tellCanvas (&GUIView::setLayerGroupOpacity, id, opacity);
+}

@@ -12,7 +12,10 @@ void LayerPanelContent::setItems (std::vector<Item> rows)
 
 bool LayerPanelContent::canDelete() const
 {
-    return selectedLayer >= 0 && std::count_if (items.begin(), items.end(), [] (const auto& item)    { return item.kind == LayerPanel::layer; }) > 1;
+    return selectedLayer >= 0
+           && std::count_if (items.begin(), items.end(),
+                             [] (const auto& item) { return item.kind == LayerPanel::layer; })
+                  > 1;
 }
 
 int LayerPanelContent::getLastLayer() const
@@ -33,7 +36,10 @@ LayerPanelContent::RowLayout LayerPanelContent::getRowLayout (int row) const
     layout.bounds = { 0, row * rowHeight, getWidth(), rowHeight };
 
     auto rest = layout.bounds.reduced (2, 0);
-    const auto takeSquare = [&rest] (int slotWidth, int size)    { return rest.removeFromLeft (slotWidth).withSizeKeepingCentre (size, size); };
+    const auto takeSquare = [&rest] (int slotWidth, int size)
+    {
+        return rest.removeFromLeft (slotWidth).withSizeKeepingCentre (size, size);
+    };
 
     layout.handle = takeSquare (20, 16);
     layout.arrow = takeSquare (18, 16);
@@ -172,7 +178,8 @@ void LayerPanelContent::mouseUp (const juce::MouseEvent&)
     if (std::exchange (isDraggingOpacity, false) || ! isRow (from) || ! isRow (to))
         return;
 
-    if (const auto source = items[(size_t) from], target = items[(size_t) to]; target.kind == LayerPanel::layer && source.layerIndex != target.layerIndex)
+    if (const auto source = items[(size_t) from], target = items[(size_t) to];
+        target.kind == LayerPanel::layer && source.layerIndex != target.layerIndex)
         listeners.call (&Listener::layerMoved, source.layerIndex, target.layerIndex);
 }
 
@@ -225,7 +232,11 @@ void LayerPanelContent::remove (Item item)
 void LayerPanelContent::rename (Item item)
 {
     const auto isGroup = item.kind == LayerPanel::group;
-    const TextQuestion question { isGroup ? "Rename Group" : "Rename Layer", "Enter new name:", {}, item.name, juce::MessageBoxIconType::QuestionIcon };
+    const TextQuestion question { isGroup ? "Rename Group" : "Rename Layer",
+                                  "Enter new name:",
+                                  {},
+                                  item.name,
+                                  juce::MessageBoxIconType::QuestionIcon };
 
     question.ask (nameDialog, [this, item, isGroup] (const juce::String& name)
     {
@@ -271,7 +282,10 @@ void LayerPanelContent::showMenu (Item item)
             if (other.groupId.isNotEmpty())
                 add (groups, other.name, moveToGroup (other.groupId));
 
-        const auto moveTo = [=, this] (int target)    { return [=, this] { listeners.call (&Listener::layerMoved, item.layerIndex, target); }; };
+        const auto moveTo = [=, this] (int target)
+        {
+            return [=, this] { listeners.call (&Listener::layerMoved, item.layerIndex, target); };
+        };
 
         menu.addSeparator();
         menu.addSubMenu ("Move to Group", groups);
@@ -308,7 +322,10 @@ void LayerPanelContent::drawRow (juce::Graphics& g, int row) const
     const auto isGroup = item.kind == LayerPanel::group;
 
     const auto isHovered = [&] (Area area)    { return hovered == Place { row, area }; };
-    const auto getTextColour = [&] (bool isStrong, float weakAlpha)    { return theme.text.withMultipliedAlpha (isStrong ? 1.0f : weakAlpha); };
+    const auto getTextColour = [&] (bool isStrong, float weakAlpha)
+    {
+        return theme.text.withMultipliedAlpha (isStrong ? 1.0f : weakAlpha);
+    };
 
     const auto fillHovered = [&] (Area area, juce::Rectangle<int> bounds)
     {
@@ -355,7 +372,8 @@ void LayerPanelContent::drawRow (juce::Graphics& g, int row) const
     const auto body = lock.withTrimmedTop (lock.getHeight() / 2.0f);
     g.drawRoundedRectangle (body, 2.0f, 1.6f);
     juce::Path shackle;
-    shackle.addArc (lock.getX() + 2.0f, body.getY() - 5.0f, lock.getWidth() - 4.0f, 10.0f, -juce::MathConstants<float>::halfPi, juce::MathConstants<float>::halfPi, true);
+    shackle.addArc (lock.getX() + 2.0f, body.getY() - 5.0f, lock.getWidth() - 4.0f, 10.0f,
+                    -juce::MathConstants<float>::halfPi, juce::MathConstants<float>::halfPi, true);
     g.strokePath (shackle, juce::PathStrokeType (1.6f));
 
     g.setColour (isHovered (Area::opacity) ? theme.button.withAlpha (0.3f) : juce::Colours::black.withAlpha (0.2f));

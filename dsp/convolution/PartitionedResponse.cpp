@@ -143,7 +143,8 @@ PartitionedResponse::Ptr loadResponse (const void* fileData, size_t fileSize, do
 {
     AudioFormatManager formats;
     formats.registerBasicFormats();
-    const std::unique_ptr<AudioFormatReader> reader (formats.createReaderFor (std::make_unique<MemoryInputStream> (fileData, fileSize, false)));
+    const std::unique_ptr<AudioFormatReader> reader (
+        formats.createReaderFor (std::make_unique<MemoryInputStream> (fileData, fileSize, false)));
 
     if (reader == nullptr || reader->lengthInSamples < 1)
         return nullptr;

@@ -15,7 +15,10 @@ public:
     explicit PartitionedResponse (const AudioBuffer<float>& response);
 
     int getLength() const noexcept                                  { return length; }
-    const float* getReversedStart (int channel) const noexcept      { return reversedStart[(size_t) channel].data(); } // directLength numbers
+    const float* getReversedStart (int channel) const noexcept
+    {
+        return reversedStart[(size_t) channel].data();
+    } // directLength numbers
     int getNumPartitions (int level) const noexcept                 { return levels[(size_t) level].numPartitions; }
     SplitSpectrum getPartition (int level, int channel, int partition) const noexcept;
 

@@ -26,7 +26,8 @@ void AudioDelay::setParameters (float timeMs, float feedbackPercent, bool atOnce
     feedback.set (jlimit (0.0f, 99.0f, feedbackPercent) * 0.01f, atOnce);
 }
 
-static void processChannel (SampleMemory& storedMemory, float* samples, int numSamples, GlidingValue::Line delay, GlidingValue::Line feedback) noexcept
+static void processChannel (SampleMemory& storedMemory, float* samples, int numSamples, GlidingValue::Line delay,
+                            GlidingValue::Line feedback) noexcept
 {
     auto memory = std::move (storedMemory); // its counters stay in registers
 

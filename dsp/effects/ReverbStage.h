@@ -26,7 +26,8 @@ public:
 
     void setParameters (const ReverbParameters& p, bool atOnce) noexcept
     {
-        reverb.setParameters ({ jlimit (0.0f, 1.0f, p.size * 0.01f), jlimit (0.0f, 1.0f, p.damping * 0.01f), 0.3333333f, 0.0f, 0.75f, 0.0f });
+        reverb.setParameters ({ jlimit (0.0f, 1.0f, p.size * 0.01f), jlimit (0.0f, 1.0f, p.damping * 0.01f), 0.3333333f,
+                                0.0f, 0.75f, 0.0f });
 
         if (atOnce)
             forget();

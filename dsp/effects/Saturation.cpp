@@ -9,9 +9,11 @@ void Saturation::process (float* left, float* right, int numSamples) noexcept
 {
     const auto push = input.advanceAsGain (numSamples), takeBack = output.advanceAsGain (numSamples);
 
+    constexpr auto loudest = 5.0f; // up to which the approximation is good
+
     for (auto* channel : { left, right })
         for (int i = 0; i < numSamples; ++i)
-            channel[i] = takeBack.at (i) * FastMathApproximations::tanh (jlimit (-5.0f, 5.0f, channel[i] * push.at (i))); // the approximation is good up to 5
+            channel[i] = takeBack.at (i) * FastMathApproximations::tanh (jlimit (-loudest, loudest, channel[i] * push.at (i)));
 }
 
 } // namespace juce::dsp

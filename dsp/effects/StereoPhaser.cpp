@@ -33,7 +33,10 @@ template <int numAllPasses>
 void StereoPhaser<numAllPasses>::setParameters (const PhaserParameters& p, bool atOnce) noexcept
 {
     sine.setRate (jlimit (0.05f, 10.0f, p.rate));
-    centre.set ((float) jlimit (0.0, 1.0, std::log2 (jmax (lowestFrequency, (double) p.centreFrequency) / lowestFrequency) / octaves), atOnce);
+    centre.set (
+        (float) jlimit (0.0, 1.0,
+                        std::log2 (jmax (lowestFrequency, (double) p.centreFrequency) / lowestFrequency) / octaves),
+        atOnce);
     depth.set (jlimit (0.0f, 1.0f, p.depth * 0.01f), atOnce);
     feedback.set (jlimit (-0.99f, 0.99f, p.feedback * 0.01f), atOnce); // at 1 it would grow for ever
 

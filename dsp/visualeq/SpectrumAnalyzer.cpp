@@ -14,7 +14,8 @@ namespace
 SpectrumAnalyzer::SpectrumAnalyzer()
     : window ((size_t) fftSize)
 {
-    juce::dsp::WindowingFunction<float>::fillWindowingTables (window.data(), window.size(), juce::dsp::WindowingFunction<float>::hann, false);
+    juce::dsp::WindowingFunction<float>::fillWindowingTables (window.data(), window.size(),
+                                                              juce::dsp::WindowingFunction<float>::hann, false);
     magnitudes.fill (minDb);
 }
 

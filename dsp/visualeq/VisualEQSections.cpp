@@ -84,10 +84,13 @@ void VisualEQSections::follow (const VisualEQProcessor& settings) noexcept
 
     for (size_t i = 1; i < staticBands.size(); ++i)
         staticBands[i].follow (settings.graphicEQ.bands,
-                               runs (VisualEQProcessor::graphicOnly, settings.graphicActive) && settings.graphicEQ.bands.size() == staticBands[i].size(),
+                               runs (VisualEQProcessor::graphicOnly,
+                                     settings.graphicActive) && settings.graphicEQ.bands.size() == staticBands[i].size(),
                                [] (const GraphicEQBand& band) { return std::abs (band.gain) >= 0.01f ? &band.getFilterDesign() : nullptr; });
 
-    const auto numPlaying = runs (VisualEQProcessor::dynamicOnly, settings.dynamicActive) ? juce::jmin (settings.dynamicEQ.size(), dynamicBands.size()) : 0;
+    const auto numPlaying = runs (VisualEQProcessor::dynamicOnly, settings.dynamicActive)
+                                ? juce::jmin (settings.dynamicEQ.size(), dynamicBands.size())
+                                : 0;
     numDynamicBands = juce::jmax (numDynamicBands, numPlaying);
 
     for (size_t i = 0; i < numDynamicBands; ++i)
@@ -133,7 +136,10 @@ void VisualEQSections::process (juce::AudioBuffer<float>& buffer) noexcept
 
     if (numChannels > 0 && isSounding())
         ASPiK::processAsStereo (buffer.getArrayOfWritePointers(), numChannels, buffer.getNumSamples(),
-                                [&] (ASPiK::StereoSample* samples, int numSamples) { processPiece (samples, numSamples, numChannels > 1); });
+                                [&] (ASPiK::StereoSample* samples, int numSamples)
+                                {
+                                    processPiece (samples, numSamples, numChannels > 1);
+                                });
 }
 
 void VisualEQSections::processPiece (ASPiK::StereoSample* samples, int numSamples, bool isStereo) noexcept

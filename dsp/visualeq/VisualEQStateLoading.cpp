@@ -12,7 +12,8 @@ namespace
     namespace IDs = VisualEQIDs;
 
     /** The first of two properties that the node has. */
-    juce::var getEither (const juce::ValueTree& node, const juce::Identifier& first, const juce::Identifier& second, const juce::var& defaultValue)
+    juce::var getEither (const juce::ValueTree& node, const juce::Identifier& first, const juce::Identifier& second,
+                         const juce::var& defaultValue)
     {
         return node.getProperty (first, node.getProperty (second, defaultValue));
 }

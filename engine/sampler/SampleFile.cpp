@@ -69,7 +69,8 @@ namespace
                 return {};
 
             // A damaged length can promise hours, of silence behind the last byte
-            const auto isSilent = std::all_of (left, left + length, isZero) && (numChannels == 1 || std::all_of (right, right + length, isZero));
+            const auto isSilent = std::all_of (left, left + length, isZero)
+                                  && (numChannels == 1 || std::all_of (right, right + length, isZero));
             silentFrames = isSilent ? silentFrames + length : 0;
 
             if (isSilent && silentFrames > longestBufferedSilence && reader.input->isExhausted())

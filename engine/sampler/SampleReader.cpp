@@ -33,7 +33,8 @@ namespace
             if constexpr (numChannels == 1)
                 return load (taps) * four;
             else
-                return load (taps) * __builtin_shufflevector (four, four, 0, 0, 1, 1) + load (taps + 4) * __builtin_shufflevector (four, four, 2, 2, 3, 3);
+                return load (taps) * __builtin_shufflevector (four, four, 0, 0, 1, 1)
+                       + load (taps + 4) * __builtin_shufflevector (four, four, 2, 2, 3, 3);
         }
 
         Four readOne (juce::uint64 position) const noexcept
@@ -104,7 +105,8 @@ namespace
             return;
 
         // What comes behind the last position may lie outside
-        const auto sound = source.readFour (position, numSamples > 1 ? position + step : position, numSamples > 2 ? position + 2 * step : position, position);
+        const auto sound = source.readFour (position, numSamples > 1 ? position + step : position,
+                                            numSamples > 2 ? position + 2 * step : position, position);
         const auto leftRest = leftGain.apply (sound.left, samplesInStep), rightRest = rightGain.apply (sound.right, samplesInStep);
 
         for (int i = 0; i < numSamples; ++i)

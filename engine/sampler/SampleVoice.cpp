@@ -65,7 +65,9 @@ void SampleVoice::follow (EngineSnapshot& newest) noexcept
     {
         // In a crossfade the sample itself sounds different, and behind the new end a voice would break off
         const auto plain = loop != nullptr ? loop->findPlainFrame (frame) : frame;
-        const auto fits = newLoop != nullptr ? newLoop->findPlainFrame (plain) == plain : plain < place->zone->end - (int) juce::jmax (fadeOutFrames, getFrames (edgeRelease));
+        const auto fits = newLoop != nullptr
+                              ? newLoop->findPlainFrame (plain) == plain
+                              : plain < place->zone->end - (int) juce::jmax (fadeOutFrames, getFrames (edgeRelease));
 
         if (plain < 0 || ! fits)
             return;
@@ -180,7 +182,8 @@ void SampleVoice::beginStep (const voices::Modulation& modulation, int numSample
     stepLength = numSamples;
     levelAtStepStart = envelope.getLevel();
 
-    const auto target = getGains (modulation, envelope.advance (numSamples), position + (juce::uint64) numSamples * positionStep, hasOthers);
+    const auto target = getGains (modulation, envelope.advance (numSamples),
+                                  position + (juce::uint64) numSamples * positionStep, hasOthers);
     leftGain.set (gains.left, target.left, 0, numSamples);
     rightGain.set (gains.right, target.right, 0, numSamples);
     gains = target;
@@ -200,10 +203,12 @@ void SampleVoice::updatePitch (float semitones) noexcept
     weights = &SincWeights::forStep (framesPerSample);
 }
 
-voices::StereoGain SampleVoice::getGains (const voices::Modulation& modulation, float level, juce::uint64 atPosition, bool hasOthers) const noexcept
+voices::StereoGain SampleVoice::getGains (const voices::Modulation& modulation, float level, juce::uint64 atPosition,
+                                          bool hasOthers) const noexcept
 {
     const auto share = ! hasOthers ? 1.0f : isFirst ? modulation.firstSource : modulation.otherSources;
-    return mix * voices::StereoGain::atBalance (modulation.balance) * (level * velocity * modulation.gain * share * getEdgeGain (atPosition));
+    return mix * voices::StereoGain::atBalance (modulation.balance)
+           * (level * velocity * modulation.gain * share * getEdgeGain (atPosition));
 }
 
 float SampleVoice::getEdgeGain (juce::uint64 atPosition) const noexcept

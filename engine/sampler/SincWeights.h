@@ -12,7 +12,10 @@ public:
     static const SincWeights& forStep (double framesPerSample) noexcept;
 
     /** For a position's 32 bits behind the point. Aligned to 16 bytes. */
-    const float* get (juce::uint32 fraction) const noexcept    { return weights.data() + (fraction >> (32 - phaseBits)) * (size_t) numTaps; }
+    const float* get (juce::uint32 fraction) const noexcept
+    {
+        return weights.data() + (fraction >> (32 - phaseBits)) * (size_t) numTaps;
+    }
 
     const int numTaps;    // a multiple of 4
     const int tapsBefore; // the frame at the position itself

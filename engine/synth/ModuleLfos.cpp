@@ -38,7 +38,8 @@ ModuleLfos::Module* ModuleLfos::advance (const PresetValues& values, juce::int64
     if (module == modules.end())
     {
         // One that neither the preset nor a sounding note has read in the last block
-        module = std::find_if (modules.begin(), modules.end(), [this] (const Module& m) { return m.identity == nullptr || m.nextStep < firstStep; });
+        module = std::find_if (modules.begin(), modules.end(),
+                               [this] (const Module& m) { return m.identity == nullptr || m.nextStep < firstStep; });
 
         if (module == modules.end())
             return nullptr;

@@ -219,7 +219,9 @@ struct SynthNote::Step
 
     int findFirstSource (int first, int last) const noexcept
     {
-        return (int) (std::find_if (settings.begin() + first, settings.begin() + last, [] (const auto& s) { return s.enabled; }) - settings.begin());
+        return (int) (std::find_if (settings.begin() + first, settings.begin() + last,
+                                    [] (const auto& s) { return s.enabled; })
+                      - settings.begin());
     }
 
     juce::int64 number;

@@ -56,7 +56,8 @@ namespace voices
     void NoteAllocator::noteOn (const VoiceSettings& settings, int line, int channel, int key, int playedKey, float velocity) noexcept
     {
         const auto overlaps = findLastKey (line) != nullptr;
-        const auto end = std::remove_if (keys.begin(), keys.begin() + numKeys, [&] (const Key& k) { return k.isSame (line, channel, key); });
+        const auto end = std::remove_if (keys.begin(), keys.begin() + numKeys,
+                                         [&] (const Key& k) { return k.isSame (line, channel, key); });
         numKeys = (int) (end - keys.begin());
 
         if (numKeys == (int) keys.size())
@@ -74,7 +75,9 @@ namespace voices
             return playAlone (settings, pressed, overlaps);
 
         for (int slot = 0; slot < numSlots; ++slot)
-            if (slots[(size_t) slot].held && pressed.isSame (slots[(size_t) slot].note.line, slots[(size_t) slot].note.channel, slots[(size_t) slot].note.key))
+            if (slots[(size_t) slot].held
+                && pressed.isSame (slots[(size_t) slot].note.line, slots[(size_t) slot].note.channel,
+                                   slots[(size_t) slot].note.key))
                 releaseSlot (slot);
 
         startNote (settings, pressed, true);

@@ -49,8 +49,9 @@ namespace
     }
 
     /** Returns what went wrong; empty when the bundle stands. */
-    juce::String createCobaltForgePublishBundle (const ExportContext& context, const CobaltForgeSettings& settings, const juce::File& bundle,
-                                                 juce::String& manifest, const std::function<bool()>& shouldStop)
+    juce::String createCobaltForgePublishBundle (const ExportContext& context, const CobaltForgeSettings& settings,
+                                                 const juce::File& bundle, juce::String& manifest,
+                                                 const std::function<bool()>& shouldStop)
     {
         const auto& folder = context.outputDirectory;
         juce::Array<juce::File> files;

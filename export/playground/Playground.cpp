@@ -162,7 +162,9 @@ void Playground::resized()
     area.removeFromBottom (10);
 
     sampleSectionLabel.setBounds (strip.removeFromTop (16));
-    strip = placeFromLeft (strip, { { loadSampleButton, 110, 4 }, { playButton, 70, 4 }, { clearSampleButton, 70, 4 }, { loopToggle, 70, 8 } });
+    strip = placeFromLeft (
+        strip,
+        { { loadSampleButton, 110, 4 }, { playButton, 70, 4 }, { clearSampleButton, 70, 4 }, { loopToggle, 70, 8 } });
     sampleGainSlider.setBounds (placeFromLeft (strip.removeFromRight (240), { { sampleGainLabel, 40, 0 } }));
     sampleInfoLabel.setBounds (strip);
 
@@ -271,7 +273,8 @@ void Playground::doLoadSelected()
         return setStatus ("Select a plugin first, or click Browse File" + ellipsis);
 
     const auto types = engine.knownPluginList.getTypes();
-    const auto* found = std::find_if (types.begin(), types.end(), [&] (const auto& type) { return type.isDuplicateOf (listedTypes[selected]); });
+    const auto* found = std::find_if (types.begin(), types.end(),
+                                      [&] (const auto& type) { return type.isDuplicateOf (listedTypes[selected]); });
 
     if (juce::String error; ! engine.loadPluginByIndex ((int) (found - types.begin()), error))
         setStatus ("Load failed: " + error);

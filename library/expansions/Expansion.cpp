@@ -40,7 +40,10 @@ bool Expansion::loadFromFolder (const juce::File& packFolder)
         return false;
 
     metadata = manifest;
-    const auto text = [&] (const juce::Identifier& id, const juce::String& fallback = {}) { return metadata.getProperty (id, fallback).toString(); };
+    const auto text = [&] (const juce::Identifier& id, const juce::String& fallback = {})
+    {
+        return metadata.getProperty (id, fallback).toString();
+    };
 
     name               = text (IDs::expansionName, folder.getFileName());
     author             = text (IDs::expansionAuthor);
@@ -109,7 +112,8 @@ bool Expansion::saveMetadata() const
 bool Expansion::saveBanner (const juce::Image& image) const
 {
     return image.isValid()
-        && replaceFile (folder.getChildFile ("banner.png"), [&] (auto& stream) { return juce::PNGImageFormat().writeImageToStream (image, stream); });
+           && replaceFile (folder.getChildFile ("banner.png"),
+                           [&] (auto& stream) { return juce::PNGImageFormat().writeImageToStream (image, stream); });
 }
 
 bool Expansion::savePreset (const juce::ValueTree& tree, const juce::String& fileName) const

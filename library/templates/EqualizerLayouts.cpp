@@ -90,7 +90,10 @@ juce::ValueTree createProfessionalEQTemplate (const juce::String& name)
     layout.addLabels (headings);
     layout.addBrowserCluster();
     addCurveEditor (layout, { 64, 152, 712, 220 }, 0);
-    layout.makeLabel ({ "DRAG POINTS TO SHAPE THE CURVE. DOUBLE CLICK THE PANEL TO ADD A BELL BAND.", { 72, 379, 380, 18 }, 10.5f, "88dcecf4" });
+    layout.makeLabel ({ "DRAG POINTS TO SHAPE THE CURVE. DOUBLE CLICK THE PANEL TO ADD A BELL BAND.",
+                        { 72, 379, 380, 18 },
+                        10.5f,
+                        "88dcecf4" });
 
     for (int band = 0; band < (int) std::size (bandNames); ++band)
         addBandStrip (layout, band);

@@ -71,15 +71,17 @@ juce::ValueTree createGreenDefaultAppState()
 
     const auto addLabel = [&] (const Caption& caption)
     {
-        add (createCustomLabelState (labels++, next(), caption.x, caption.y, caption.w, caption.h, "ffffffff", caption.text, caption.fontHeight, typeface));
+        add (createCustomLabelState (labels++, next(), caption.x, caption.y, caption.w, caption.h, "ffffffff",
+                                     caption.text, caption.fontHeight, typeface));
     };
 
     addLabel ({ 20, 12, 300, 30, "VANTREL", 24.0f });
 
     for (const auto& knob : knobs)
     {
-        add (createCustomKnobState (index++, next(), knob.x, knob.y, knobSize, knobSize, assets.getChildFile ("default_knob.png").getFullPathName(),
-                                    "default_knob", 256, 256, knob.link, false));
+        add (createCustomKnobState (index++, next(), knob.x, knob.y, knobSize, knobSize,
+                                    assets.getChildFile ("default_knob.png").getFullPathName(), "default_knob", 256,
+                                    256, knob.link, false));
         addLabel ({ knob.x - 25, knob.y + knobSize, knobSize + 50, captionHeight, knob.link, 13.0f });
     }
 

@@ -118,7 +118,8 @@ void TemplateBuilder::makeFader (const juce::String& linkID, Area area)
 }
 
 //==============================================================================
-juce::ValueTree TemplateBuilder::addButton (const juce::String& linkID, const juce::String& pictureName, juce::Point<int> pictureSize, Area area)
+juce::ValueTree TemplateBuilder::addButton (const juce::String& linkID, const juce::String& pictureName,
+                                            juce::Point<int> pictureSize, Area area)
 {
     const auto on = pictureName + "_on", off = pictureName + "_off";
     const auto button = add (createButtonState, nextIndex (ControlType::button), area);
@@ -131,7 +132,8 @@ juce::ValueTree TemplateBuilder::addButton (const juce::String& linkID, const ju
     return button;
 }
 
-void TemplateBuilder::makeTemplateToggleButton (const juce::String& linkID, const juce::String& text, const juce::String& pictureName, Area area, bool isOn)
+void TemplateBuilder::makeTemplateToggleButton (const juce::String& linkID, const juce::String& text,
+                                                const juce::String& pictureName, Area area, bool isOn)
 {
     setProperties (addButton (linkID, pictureName, { 176, 46 }, area),
                    { { IDs::text, text }, { IDs::toggleState, isOn }, { IDs::componentValue, isOn ? 1.0 : 0.0 } });

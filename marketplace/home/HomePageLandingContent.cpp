@@ -44,7 +44,8 @@ namespace
         p.pill ("VANTREL COMMAND", text.removeFromTop (24.0f).removeFromLeft (190.0f), p.theme.accent, 12.5f);
         text.removeFromTop (12.0f);
         p.paragraph ("Build. Package. Launch.", text.removeFromTop (48.0f), p.theme.text, p.bold (36.0f), 1);
-        p.paragraph ("Design plugin interfaces, map samples, connect DSP, prepare expansions, and publish into CobaltForge from one focused workspace.",
+        p.paragraph ("Design plugin interfaces, map samples, connect DSP, prepare expansions, and publish into "
+                     "CobaltForge from one focused workspace.",
                      text.removeFromTop (48.0f), p.softText, p.plain (15.0f), 2);
         p.paragraph ("Start with a clean project, then build toward a real product catalog instead of another unfinished preset folder.",
                      text.removeFromTop (42.0f), p.softText, p.plain (15.0f), 2);
@@ -186,7 +187,8 @@ void HomePageLandingContent::resized()
 {
     const Layout layout (getLocalBounds());
 
-    const auto placePair = [] (juce::Rectangle<int> row, juce::Component& left, int leftWidth, int gap, juce::Component& right, int rightWidth)
+    const auto placePair = [] (juce::Rectangle<int> row, juce::Component& left, int leftWidth, int gap,
+                               juce::Component& right, int rightWidth)
     {
         left.setBounds (row.removeFromLeft (leftWidth));
         row.removeFromLeft (gap);
@@ -200,7 +202,8 @@ void HomePageLandingContent::resized()
     placePair (seller.removeFromBottom (42).reduced (0, 5), loginButton, 118, 8, registerButton, 128);
 
     auto block = shop.removeFromBottom (80).reduced (0, 4);
-    placePair (block.removeFromTop (32), browseSamplesButton, std::max ((block.getWidth() - 8) / 2, 96), 8, oneShotsButton, shop.getWidth());
+    placePair (block.removeFromTop (32), browseSamplesButton, std::max ((block.getWidth() - 8) / 2, 96), 8,
+               oneShotsButton, shop.getWidth());
     block.removeFromTop (8);
     expansionsButton.setBounds (block);
 
@@ -221,7 +224,10 @@ void HomePageLandingContent::paintListBoxItem (int row, juce::Graphics& g, int w
 
     const HomePainter p (g);
     const auto& project = recentProjects[(size_t) row];
-    const auto getLine = [width] (int y, int lineHeight) { return juce::Rectangle (20, y, std::max (0, width - 40), lineHeight).toFloat(); };
+    const auto getLine = [width] (int y, int lineHeight)
+    {
+        return juce::Rectangle (20, y, std::max (0, width - 40), lineHeight).toFloat();
+    };
 
     if (isSelected)
         g.fillAll (p.theme.accent.withAlpha (0.2f));

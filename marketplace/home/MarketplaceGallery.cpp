@@ -7,9 +7,12 @@ namespace
     constexpr auto numLooks = (size_t) CobaltForgeSettings::maxGalleryLimit;
     const juce::Colour amber (0xffffc857);
 
-    const std::array<const char*, numLooks> galleryPlaceholderTitles { "Featured Plugin", "Expansion Pack", "Sample Drop", "Creator Toolkit",
-                                                                       "Sound Design Lab", "Synth Essentials", "FX Chain", "Developer Pick" };
-    const std::array<const char*, numLooks> galleryPlaceholderTags { "Plugin", "Vantrel", "Samples", "Dev", "Design", "Synth", "FX", "Spotlight" };
+    const std::array<const char*, numLooks> galleryPlaceholderTitles { "Featured Plugin", "Expansion Pack",
+                                                                       "Sample Drop", "Creator Toolkit",
+                                                                       "Sound Design Lab", "Synth Essentials",
+                                                                       "FX Chain", "Developer Pick" };
+    const std::array<const char*, numLooks> galleryPlaceholderTags { "Plugin", "Vantrel", "Samples", "Dev",
+                                                                     "Design", "Synth",   "FX",      "Spotlight" };
 
     void drawCover (const HomePainter& p, Area well, const MarketplaceProduct& product, juce::Colour colour)
     {
@@ -28,7 +31,8 @@ namespace
         }
         else
         {
-            g.setGradientFill ({ colour.withAlpha (0.42f), well.getTopLeft(), p.theme.surface.withAlpha (0.18f), well.getBottomRight(), false });
+            g.setGradientFill ({ colour.withAlpha (0.42f), well.getTopLeft(), p.theme.surface.withAlpha (0.18f),
+                                 well.getBottomRight(), false });
             g.fillRoundedRectangle (well, cornerSize);
             g.setColour (p.theme.text.withAlpha (0.12f));
 
@@ -92,7 +96,8 @@ std::vector<Area> drawMarketplaceGallery (const HomePainter& p, Area area, const
 
     if (catalogue.spotlightDeveloperName.isNotEmpty())
     {
-        p.pill ("DEVELOPER SPOTLIGHT: " + catalogue.spotlightDeveloperName, area.removeFromTop (24.0f).removeFromLeft (260.0f), p.secondAccent);
+        p.pill ("DEVELOPER SPOTLIGHT: " + catalogue.spotlightDeveloperName,
+                area.removeFromTop (24.0f).removeFromLeft (260.0f), p.secondAccent);
         area.removeFromTop (8.0f);
     }
 
@@ -114,7 +119,8 @@ std::vector<Area> drawMarketplaceGallery (const HomePainter& p, Area area, const
 
     for (size_t i = 0; i < count; ++i)
     {
-        const auto body = first.translated ((float) (i % columns) * (first.getWidth() + gap), (float) (i / columns) * (first.getHeight() + gap));
+        const auto body = first.translated ((float) (i % columns) * (first.getWidth() + gap),
+                                            (float) (i / columns) * (first.getHeight() + gap));
 
         if (i < catalogue.products.size())
         {

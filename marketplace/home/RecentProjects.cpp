@@ -35,7 +35,9 @@ std::vector<ProjectInfo> loadRecentProjects (const std::function<bool()>& should
                                   "Vantrel Project", opened > juce::Time() ? opened : file.getLastModificationTime() });
     };
 
-    std::vector<juce::File> folders { juce::File::getSpecialLocation (juce::File::userDocumentsDirectory).getChildFile ("VantrelProjects") };
+    std::vector<juce::File> folders {
+        juce::File::getSpecialLocation (juce::File::userDocumentsDirectory).getChildFile ("VantrelProjects")
+    };
 
     for (const auto& product : FileUtil::getProductFolders())
     {
@@ -49,7 +51,8 @@ std::vector<ProjectInfo> loadRecentProjects (const std::function<bool()>& should
 
     for (const auto& folder : folders)
     {
-        for (const auto& entry : juce::RangedDirectoryIterator (folder, true, "*.vntrl", juce::File::findFiles, juce::File::FollowSymlinks::noCycles))
+        for (const auto& entry : juce::RangedDirectoryIterator (folder, true, "*.vntrl", juce::File::findFiles,
+                                                                juce::File::FollowSymlinks::noCycles))
         {
             if (shouldStop())
                 return {};

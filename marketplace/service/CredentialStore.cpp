@@ -30,7 +30,8 @@ namespace
                 return {};
 
             const Owned<CFDataRef> data (static_cast<CFDataRef> (found));
-            return juce::String::fromUTF8 (reinterpret_cast<const char*> (CFDataGetBytePtr (data.get())), (int) CFDataGetLength (data.get()));
+            return juce::String::fromUTF8 (reinterpret_cast<const char*> (CFDataGetBytePtr (data.get())),
+                                           (int) CFDataGetLength (data.get()));
         }
 
         bool write (const juce::String& key) override
@@ -43,7 +44,8 @@ namespace
                 return status == errSecSuccess || status == errSecItemNotFound;
             }
 
-            const Owned<CFDataRef> data (CFDataCreate (nullptr, reinterpret_cast<const UInt8*> (key.toRawUTF8()), (CFIndex) key.getNumBytesAsUTF8()));
+            const Owned<CFDataRef> data (CFDataCreate (nullptr, reinterpret_cast<const UInt8*> (key.toRawUTF8()),
+                                                       (CFIndex) key.getNumBytesAsUTF8()));
             const auto change = createDictionary();
             CFDictionarySetValue (change.get(), kSecValueData, data.get());
 
@@ -65,7 +67,8 @@ namespace
 
         static Owned<CFMutableDictionaryRef> createDictionary()
         {
-            return Owned<CFMutableDictionaryRef> (CFDictionaryCreateMutable (nullptr, 0, &kCFTypeDictionaryKeyCallBacks, &kCFTypeDictionaryValueCallBacks));
+            return Owned<CFMutableDictionaryRef> (CFDictionaryCreateMutable (nullptr, 0, &kCFTypeDictionaryKeyCallBacks,
+                                                                             &kCFTypeDictionaryValueCallBacks));
         }
 
         Owned<CFMutableDictionaryRef> createQuery() const
@@ -94,7 +97,8 @@ namespace
             if (! CredReadW (target, CRED_TYPE_GENERIC, 0, &found))
                 return {};
 
-            const auto key = juce::String::fromUTF8 (reinterpret_cast<const char*> (found->CredentialBlob), (int) found->CredentialBlobSize);
+            const auto key = juce::String::fromUTF8 (reinterpret_cast<const char*> (found->CredentialBlob),
+                                                     (int) found->CredentialBlobSize);
             CredFree (found);
             return key;
         }

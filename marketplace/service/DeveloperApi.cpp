@@ -32,7 +32,10 @@ namespace
         return { succeeded, message };
     }
 
-    juce::String getPluginId (const juce::var& object)    { return getObjectString (object, { "plugin_id", "pluginId", "app_id", "appId" }); }
+    juce::String getPluginId (const juce::var& object)
+    {
+        return getObjectString (object, { "plugin_id", "pluginId", "app_id", "appId" });
+    }
 
     std::vector<CobaltForgeProductSummary> readProducts (const juce::var& json)
     {
@@ -126,7 +129,9 @@ DeveloperApi::Outcome DeveloperApi::publish (const juce::File& bundle, const juc
                                                        .withFileToUpload ("artifact", bundle, "application/zip");
     const auto reply = send (form, 45000, true);
 
-    auto outcome = judge (reply, { "Could not connect to CobaltForge publish endpoint.", "CobaltForge publish complete", "CobaltForge publish failed" },
+    auto outcome = judge (reply,
+                          { "Could not connect to CobaltForge publish endpoint.", "CobaltForge publish complete",
+                            "CobaltForge publish failed" },
                           { "ok", "success", "published", "created", "updated" });
 
     const auto json = reply.getJson();

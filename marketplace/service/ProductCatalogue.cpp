@@ -76,7 +76,8 @@ ProductCatalogue ProductCatalogue::fetch (CobaltForgeSettings settings, const We
 
     if (const auto* elements = json["products"].getArray())
         for (const auto& element : *elements)
-            if (auto product = readProduct (element); product.title.isNotEmpty() && std::ssize (catalogue.products) < settings.homeGalleryLimit)
+            if (auto product = readProduct (element);
+                product.title.isNotEmpty() && std::ssize (catalogue.products) < settings.homeGalleryLimit)
                 catalogue.products.push_back (std::move (product));
 
     for (auto& product : catalogue.products)

@@ -224,7 +224,10 @@ std::vector<Entry> makeEntries()
             add (make ("FM Operator " + juce::String (i) + " " + setting, i));
     };
 
-    addForEachOperator ("Ratio",       [] (auto name, int)   { return continuous (name, { 0.25f, 16.0f, 0.01f, 0.5f }, 1.0, plainNumber); });
+    addForEachOperator ("Ratio",
+                        [] (auto name, int) {
+            return continuous (name, { 0.25f, 16.0f, 0.01f, 0.5f }, 1.0, plainNumber);
+    });
     addForEachOperator ("Level",       [] (auto name, int i) { return continuous (name, percentageRange, i == 1 ? 100.0 : 0.0, percent); });
     addForEachOperator ("Detune",      [] (auto name, int)   { return continuous (name, bipolarRange, 0.0, cents); });
     addForEachOperator ("Feedback",    [] (auto name, int)   { return continuous (name, percentageRange, 0.0, percent); });
@@ -401,7 +404,8 @@ juce::Identifier getLinkedProperty (const juce::String& linkID)
     if (const auto index = findCatalogueIndex (linkID); index >= 0)
         return instIDs[(size_t) index];
 
-    if (linkID.isEmpty() || ModuleLink::isModuleLink (linkID) || ! juce::CharPointer_ASCII::isValidString (linkID.toRawUTF8(), std::numeric_limits<int>::max()))
+    if (linkID.isEmpty() || ModuleLink::isModuleLink (linkID)
+        || ! juce::CharPointer_ASCII::isValidString (linkID.toRawUTF8(), std::numeric_limits<int>::max()))
         return {};
 
     return linkID;

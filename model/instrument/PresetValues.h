@@ -14,7 +14,11 @@ public:
 
     /** In the parameter's own unit; toggles are 0 or 1. A property that is missing has its catalogue default. */
     float get (int catalogueIndex) const noexcept             { return values[(size_t) catalogueIndex].load (std::memory_order_relaxed); }
-    void set (int catalogueIndex, float newValue) noexcept    { values[(size_t) catalogueIndex].store (newValue, std::memory_order_relaxed); }
+
+    void set (int catalogueIndex, float newValue) noexcept
+    {
+        values[(size_t) catalogueIndex].store (newValue, std::memory_order_relaxed);
+    }
 
     bool isOn (int catalogueIndex) const noexcept     { return get (catalogueIndex) > 0.5f; }
     int getInt (int catalogueIndex) const noexcept    { return juce::roundToInt (get (catalogueIndex)); }

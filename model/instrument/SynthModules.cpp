@@ -21,7 +21,10 @@ namespace
             arpeggiator { { IDs::arpEnabled, true }, { IDs::arpMode, 0 }, { IDs::arpSpeed, 4.0 }, { IDs::arpOctaves, 1 },
                           { IDs::arpGate, 0 }, { IDs::arpSwing, 0.0 }, { IDs::arpSteps, 8 }, { IDs::arpPattern, 0 } };
 
-        return type == IDs::OSC.toString() ? oscillator : type == IDs::LFO.toString() ? lfo : type == IDs::ARP.toString() ? arpeggiator : none;
+        return type == IDs::OSC.toString()   ? oscillator
+               : type == IDs::LFO.toString() ? lfo
+               : type == IDs::ARP.toString() ? arpeggiator
+                                             : none;
     }
 
     int getHighestModuleNumber (const juce::ValueTree& node)

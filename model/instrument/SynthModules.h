@@ -26,7 +26,11 @@ public:
     void read (const juce::ValueTree& preset);
 
     int size() const noexcept                                   { return (int) layers.size(); }
-    Layer* get (int index) const noexcept                       { return juce::isPositiveAndBelow (index, size()) ? layers[(size_t) index].get() : nullptr; }
+
+    Layer* get (int index) const noexcept
+    {
+        return juce::isPositiveAndBelow (index, size()) ? layers[(size_t) index].get() : nullptr;
+    }
 
     /** Null without a preset. */
     Layer* createLayer (const juce::String& name);

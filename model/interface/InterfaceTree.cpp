@@ -247,7 +247,8 @@ juce::ValueTree createExpansionBrowserState (int index, int compIndex, int x, in
     return node;
 }
 
-juce::ValueTree createLabelState (int index, int compIndex, int x, int y, int canvasWidth, int canvasHeight, float fontHeight, const juce::String& text)
+juce::ValueTree createLabelState (int index, int compIndex, int x, int y, int canvasWidth, int canvasHeight,
+                                  float fontHeight, const juce::String& text)
 {
     const auto b = placeOnCanvas (x, y, canvasWidth, canvasHeight, 75, 75);
     return createCustomLabelState (index, compIndex, b.getX(), b.getY(), b.getWidth(), b.getHeight(),
@@ -261,7 +262,8 @@ juce::ValueTree createStaticImageState (int index, int compIndex, int x, int y, 
 
 juce::ValueTree createStaticImageState (const juce::File& image, int index, int compIndex, int x, int y, int w, int h)
 {
-    return createStaticImage (getStoredImageName (image.getFileNameWithoutExtension()), image.getFullPathName(), index, compIndex, { x, y, w, h });
+    return createStaticImage (getStoredImageName (image.getFileNameWithoutExtension()), image.getFullPathName(), index,
+                              compIndex, { x, y, w, h });
 }
 
 juce::ValueTree createTabbedContainerState (int index, int compIndex, int x, int y, int w, int h)
@@ -316,7 +318,8 @@ juce::ValueTree createCustomFaderState (int index, int compIndex, int x, int y, 
 }
 
 juce::ValueTree createCustomLabelState (int index, int compIndex, int x, int y, int w, int h,
-                                        const juce::String& textColor, const juce::String& text, float fontHeight, const juce::String& typeface)
+                                        const juce::String& textColor, const juce::String& text, float fontHeight,
+                                        const juce::String& typeface)
 {
     auto node = createControl (ControlType::label, index, compIndex, { x, y, w, h });
     node.setProperty (IDs::textColor, textColor, nullptr);
@@ -329,7 +332,8 @@ juce::ValueTree createCustomLabelState (int index, int compIndex, int x, int y, 
 }
 
 juce::ValueTree createCustomDropDownState (int index, int compIndex, int x, int y, int w, int h,
-                                           const juce::String& textColor, const juce::String& bgColor, const juce::String& outlineColor, const juce::String& arrowColor,
+                                           const juce::String& textColor, const juce::String& bgColor,
+                                           const juce::String& outlineColor, const juce::String& arrowColor,
                                            const juce::String& linkID, const juce::String& typeface, bool centeredText)
 {
     auto node = createControl (ControlType::dropDown, index, compIndex, { x, y, w, h });
@@ -359,8 +363,9 @@ juce::ValueTree createCustomSpectrumAnalyzerState (int index, int compIndex, int
 
 juce::ValueTree createCustomKeyboardState (int index, int compIndex, int x, int y, int w, int h,
                                            float keyWidth, float keyRangeStart, float keyRangeEnd,
-                                           const juce::String& whiteNoteColor, const juce::String& blackNoteColor, const juce::String& lineColor,
-                                           const juce::String& keyOverColor, const juce::String& keyDownColor)
+                                           const juce::String& whiteNoteColor, const juce::String& blackNoteColor,
+                                           const juce::String& lineColor, const juce::String& keyOverColor,
+                                           const juce::String& keyDownColor)
 {
     auto node = createControl (ControlType::keyboard, index, compIndex, { x, y, w, h });
     node.setProperty (IDs::whiteNoteColor, whiteNoteColor, nullptr);

@@ -24,7 +24,8 @@ juce::ValueTree createMidiMeterState        (int index, int compIndex, int x, in
 juce::ValueTree createVendorButtonState     (int index, int compIndex, int x, int y, int canvasWidth, int canvasHeight);
 juce::ValueTree createVisualEQState         (int index, int compIndex, int x, int y, int canvasWidth, int canvasHeight);
 juce::ValueTree createExpansionBrowserState (int index, int compIndex, int x, int y, int canvasWidth, int canvasHeight);
-juce::ValueTree createLabelState            (int index, int compIndex, int x, int y, int canvasWidth, int canvasHeight, float fontHeight, const juce::String& text);
+juce::ValueTree createLabelState (int index, int compIndex, int x, int y, int canvasWidth, int canvasHeight,
+                                  float fontHeight, const juce::String& text);
 
 juce::ValueTree createStaticImageState      (int index, int compIndex, int x, int y, int w, int h);
 juce::ValueTree createStaticImageState      (const juce::File& image, int index, int compIndex, int x, int y, int w, int h);
@@ -39,11 +40,13 @@ juce::ValueTree createCustomFaderState (int index, int compIndex, int x, int y, 
                                         const juce::String& linkID, bool useLayerLinkID);
 
 juce::ValueTree createCustomLabelState (int index, int compIndex, int x, int y, int w, int h,
-                                        const juce::String& textColor, const juce::String& text, float fontHeight, const juce::String& typeface);
+                                        const juce::String& textColor, const juce::String& text, float fontHeight,
+                                        const juce::String& typeface);
 
 /** The link id "null" leaves the drop-down without one. */
 juce::ValueTree createCustomDropDownState (int index, int compIndex, int x, int y, int w, int h,
-                                           const juce::String& textColor, const juce::String& bgColor, const juce::String& outlineColor, const juce::String& arrowColor,
+                                           const juce::String& textColor, const juce::String& bgColor,
+                                           const juce::String& outlineColor, const juce::String& arrowColor,
                                            const juce::String& linkID, const juce::String& typeface, bool centeredText);
 
 juce::ValueTree createCustomSpectrumAnalyzerState (int index, int compIndex, int x, int y, int w, int h,
@@ -51,8 +54,9 @@ juce::ValueTree createCustomSpectrumAnalyzerState (int index, int compIndex, int
 
 juce::ValueTree createCustomKeyboardState (int index, int compIndex, int x, int y, int w, int h,
                                            float keyWidth, float keyRangeStart, float keyRangeEnd,
-                                           const juce::String& whiteNoteColor, const juce::String& blackNoteColor, const juce::String& lineColor,
-                                           const juce::String& keyOverColor, const juce::String& keyDownColor);
+                                           const juce::String& whiteNoteColor, const juce::String& blackNoteColor,
+                                           const juce::String& lineColor, const juce::String& keyOverColor,
+                                           const juce::String& keyDownColor);
 
 juce::ValueTree createLayerLinkIDsState();
 

@@ -7,7 +7,10 @@ namespace
 {
     bool isPanel (const juce::ValueTree& control)    { return findControlKind (control)->type == ControlType::panelContainer; }
 
-    bool isContainer (const juce::ValueTree& control)    { return isPanel (control) || findControlKind (control)->type == ControlType::tabbedContainer; }
+    bool isContainer (const juce::ValueTree& control)
+    {
+        return isPanel (control) || findControlKind (control)->type == ControlType::tabbedContainer;
+    }
 }
 
 InterfaceVisibility::InterfaceVisibility (const juce::ValueTree& gui, const std::vector<juce::ValueTree>& controls, Use use)
@@ -18,7 +21,8 @@ InterfaceVisibility::InterfaceVisibility (const juce::ValueTree& gui, const std:
     for (const auto& control : controls)
     {
         if (isPanel (control))
-            panels.try_emplace (control[IDs::panelId].toString(), Place { control, use != Use::design || control.getProperty (IDs::expanded, true) });
+            panels.try_emplace (control[IDs::panelId].toString(),
+                                Place { control, use != Use::design || control.getProperty (IDs::expanded, true) });
 
         for (const auto& tab : control.getChildWithName (IDs::TABS))
             if (const auto id = getTabId (tab); id.isNotEmpty())
@@ -58,7 +62,8 @@ bool InterfaceVisibility::isShownByContainers (const juce::ValueTree& control)
 bool InterfaceVisibility::isOpen (Place& place)
 {
     if (! std::exchange (place.isDecided, true)) // before looking further: containers can hold each other
-        place.isOpen = place.isOpen && place.container.getProperty (IDs::visible, true) && isShownByContainers (place.container); // whatever its layer
+        place.isOpen = place.isOpen && place.container.getProperty (IDs::visible,
+                                                                    true) && isShownByContainers (place.container); // whatever its layer
 
     return place.isOpen;
 }
@@ -118,7 +123,9 @@ std::vector<juce::ValueTree> sortLowestFirst (std::vector<juce::ValueTree> contr
 
 void showPanel (std::vector<juce::ValueTree> controls, const juce::String& panelId, bool show, juce::UndoManager* undoManager)
 {
-    const auto found = std::find_if (controls.begin(), controls.end(), [&] (const auto& control) { return isPanel (control) && control[IDs::panelId] == panelId; });
+    const auto found =
+        std::find_if (controls.begin(), controls.end(),
+                      [&] (const auto& control) { return isPanel (control) && control[IDs::panelId] == panelId; });
 
     if (found == controls.end())
         return;

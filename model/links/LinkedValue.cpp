@@ -42,7 +42,9 @@ LinkTarget setLinkedValue (juce::ValueTree preset, const juce::String& linkID, f
     if (ModuleLink::isModuleLink (linkID) && ModuleLink::parse (linkID).moduleId.isNotEmpty())
     {
         const auto module = ModuleLink::parse (linkID).findModule (preset);
-        return module.isValid() && setModuleParameter (module, getLinkedProperty (name).toString(), (float) stored) ? LinkTarget::module : LinkTarget::none;
+        return module.isValid() && setModuleParameter (module, getLinkedProperty (name).toString(), (float) stored)
+                   ? LinkTarget::module
+                   : LinkTarget::none;
     }
 
     const auto property = getLinkedProperty (name);

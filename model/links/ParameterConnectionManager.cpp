@@ -3,8 +3,15 @@
 #include "model/IDs.h"
 #include "model/links/ModuleLink.h"
 
-ParameterConnectionManager::ParameterConnectionManager() : connectionsTree (IDs::ParameterConnections)    { connectionsTree.addListener (this); }
-ParameterConnectionManager::~ParameterConnectionManager()                                                 { connectionsTree.removeListener (this); }
+ParameterConnectionManager::ParameterConnectionManager() : connectionsTree (IDs::ParameterConnections)
+{
+    connectionsTree.addListener (this);
+}
+
+ParameterConnectionManager::~ParameterConnectionManager()
+{
+    connectionsTree.removeListener (this);
+}
 
 juce::String ParameterConnectionManager::createConnection (const juce::String& componentID, const juce::String& parameterID)
 {
@@ -15,7 +22,8 @@ juce::String ParameterConnectionManager::createConnection (const juce::String& c
     return parameterID;
 }
 
-juce::String ParameterConnectionManager::createLayerConnection (int layerIndex, const juce::String& parameterID, const juce::String& moduleID,
+juce::String ParameterConnectionManager::createLayerConnection (int layerIndex, const juce::String& parameterID,
+                                                                const juce::String& moduleID,
                                                                 const juce::String& componentID)
 {
     const auto id = "layer_" + juce::String (layerIndex) + "_" + (moduleID.isEmpty() ? "global" : moduleID) + "_" + parameterID
@@ -45,7 +53,8 @@ void ParameterConnectionManager::removeConnectionsForGUIComponent (const juce::S
 ConnectionRecord ParameterConnectionManager::getConnectionByID (const juce::String& connectionID) const
 {
     for (const auto& connection : connectionsTree)
-        if (connection.hasProperty (IDs::connectionID) && connection[IDs::connectionID].toString() == connectionID && connection[IDs::connectionActive])
+        if (connection.hasProperty (IDs::connectionID) && connection[IDs::connectionID].toString() == connectionID
+            && connection[IDs::connectionActive])
             return { connection[IDs::guiComponentID].toString(), connection[IDs::parameterID].toString(),
                      connection[IDs::layerID].toString(), connection[IDs::moduleInstanceID].toString(), true };
 

@@ -20,7 +20,8 @@ public:
     juce::String createConnection (const juce::String& componentID, const juce::String& parameterID);
 
     /** The same for a parameter of a synthesiser module; an empty module id means the whole layer. */
-    juce::String createLayerConnection (int layerIndex, const juce::String& parameterID, const juce::String& moduleID, const juce::String& componentID);
+    juce::String createLayerConnection (int layerIndex, const juce::String& parameterID, const juce::String& moduleID,
+                                        const juce::String& componentID);
 
     void removeConnectionsForGUIComponent (const juce::String& componentID);
 

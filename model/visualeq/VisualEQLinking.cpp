@@ -72,15 +72,17 @@ namespace
 
         bool isCalled (const juce::String& keyword) const
         {
-            return std::any_of (keywords.begin(), keywords.end(), [&] (auto* name) { return name != nullptr && keyword.equalsIgnoreCase (name); });
+            return std::any_of (keywords.begin(), keywords.end(),
+                                [&] (auto* name) { return name != nullptr && keyword.equalsIgnoreCase (name); });
         }
     };
 
     using Settings = std::vector<Setting>;
 
     constexpr Mapping flag, hertz { Mapping::logarithmic, 20.0, 20000.0 }, qFactor { Mapping::logarithmic, 0.1, 20.0 },
-                      thresholdDb { Mapping::linear, -80.0, 0.0 }, plusMinus24 { Mapping::linear, -24.0, 24.0 }, to24 { Mapping::linear, 0.0, 24.0 },
-                      ratios { Mapping::linear, 1.0, 20.0 }, attackMs { Mapping::logarithmic, 0.1, 200.0 }, releaseMs { Mapping::logarithmic, 5.0, 1000.0 },
+                      thresholdDb { Mapping::linear, -80.0, 0.0 }, plusMinus24 { Mapping::linear, -24.0, 24.0 },
+                      to24 { Mapping::linear, 0.0, 24.0 }, ratios { Mapping::linear, 1.0, 20.0 },
+                      attackMs { Mapping::logarithmic, 0.1, 200.0 }, releaseMs { Mapping::logarithmic, 5.0, 1000.0 },
                       share { Mapping::linear, 0.0, 1.0 }, percent { Mapping::linear, -100.0, 100.0 };
 
     const Settings& displaySettings()
@@ -264,7 +266,8 @@ Target find (const juce::ValueTree& state, const juce::StringArray& fields)
     if (section.equalsIgnoreCase ("band"))
         return fields.size() < 4 ? Target()
                                  : findIn (parametricSettings(),
-                                           detail::ensureBand (detail::ensureChild (state, VisualEQIDs::parametricEQ), readIndex (fields[2])),
+                                           detail::ensureBand (detail::ensureChild (state, VisualEQIDs::parametricEQ),
+                                                               readIndex (fields[2])),
                                            fields[3]);
 
     if (section.equalsIgnoreCase ("graphic"))
@@ -283,7 +286,9 @@ Target find (const juce::ValueTree& state, const juce::StringArray& fields)
         return fields.size() < 3 ? Target() : findInMultiband (detail::ensureChild (state, VisualEQIDs::multibandDynamics), fields);
 
     if (section.equalsIgnoreCase ("transient"))
-        return fields.size() < 3 ? Target() : findIn (transientSettings(), detail::ensureChild (state, VisualEQIDs::transientShaper), fields[2]);
+        return fields.size() < 3
+                   ? Target()
+                   : findIn (transientSettings(), detail::ensureChild (state, VisualEQIDs::transientShaper), fields[2]);
 
     return findIn (displaySettings(), state, section);
 }
@@ -310,7 +315,8 @@ juce::String normaliseLinkID (juce::String linkID)
 
     if (section == "on" || section == "enabled")         return "veq:on";
     if (section == "display" || section == "mode")       return "veq:display";
-    if (section == "spectrum")                           return second.equalsIgnoreCase ("opacity") ? "veq:spectrumopacity" : "veq:spectrum";
+    if (section == "spectrum")
+        return second.equalsIgnoreCase ("opacity") ? "veq:spectrumopacity" : "veq:spectrum";
     if (section == "glow")                               return second.equalsIgnoreCase ("intensity") ? "veq:glowintensity" : "veq:glow";
     if (section == "pre" || section == "post" || section == "spectrogram")
         return "veq:" + section;

@@ -32,7 +32,8 @@ void completeParametricEQ (const juce::ValueTree& node)
                           { VisualEQIDs::q, 0.7 } };
     };
 
-    static const std::array bands { createBand (1, 80.0), createBand (0, 250.0), createBand (0, 1000.0), createBand (0, 4000.0), createBand (2, 12000.0) };
+    static const std::array bands { createBand (1, 80.0), createBand (0, 250.0), createBand (0, 1000.0),
+                                    createBand (0, 4000.0), createBand (2, 12000.0) };
 
     for (size_t i = 0; i < bands.size(); ++i)
         setMissing (detail::ensureBand (node, (int) i), bands[i]);

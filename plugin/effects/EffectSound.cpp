@@ -128,7 +128,10 @@ private:
     void store (const juce::ValueTree& preset, int index, double value)
     {
         // A setting has one value: what other controls of it have stored no longer holds.
-        StoredPositions::forgetIf (preset, [index] (const auto& id) { return ! VisualEQLinking::isLinkID (id) && findSetting (id) == index; });
+        StoredPositions::forgetIf (preset, [index] (const auto& id)
+                                   {
+                                       return ! VisualEQLinking::isLinkID (id) && findSetting (id) == index;
+                                   });
 
         if (index < Setting::numSounding)
             fxProcessor.set ((Setting::Index) index, value);

@@ -95,7 +95,8 @@ void InstrumentSound::updateTail()
     tailPerDelaySecond = getEffectTailSeconds (delay);
 
     const auto room = values.get (Index::convReverbMix) > 0.0f ? juce::dsp::ConvolutionReverb::longestRoomSeconds : 0.0;
-    const auto release = findLargest (played, IDs::release, values.get (Index::release)) * findLargest (played, IDs::releasePct, 100.0f) * 0.01f;
+    const auto release = findLargest (played, IDs::release, values.get (Index::release))
+                         * findLargest (played, IDs::releasePct, 100.0f) * 0.01f;
 
     tailSeconds = voices::bounded (release, 0.0f, 60.0f) + getEffectTailSeconds (values.getReverbParameters()) + room
                 + (delay.sync ? 0.0 : tailPerDelaySecond * delaySeconds);

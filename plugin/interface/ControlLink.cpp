@@ -6,12 +6,16 @@
 namespace
 {
     /** "Preset Browser", "preset-browser" and "PRESET_BROWSER" are the same. */
-    juce::String getPlainText (const juce::var& text)    { return text.toString().toLowerCase().retainCharacters ("abcdefghijklmnopqrstuvwxyz0123456789"); }
+    juce::String getPlainText (const juce::var& text)
+    {
+        return text.toString().toLowerCase().retainCharacters ("abcdefghijklmnopqrstuvwxyz0123456789");
+    }
 
     bool opens (const juce::var& command, const juce::String& browser)
     {
         const auto text = getPlainText (command);
-        return text == browser || text == browser + "toggle" || text == "toggle" + browser || text == "open" + browser || text == "show" + browser;
+        return text == browser || text == browser + "toggle" || text == "toggle" + browser || text == "open" + browser
+               || text == "show" + browser;
     }
 
     bool isToggleOf (const juce::ValueTree& control, const juce::String& browser)
@@ -63,5 +67,6 @@ bool ControlLink::isPresetBrowserToggle (const juce::ValueTree& control)
 
 bool ControlLink::isExpansionBrowserToggle (const juce::ValueTree& control)
 {
-    return isToggleOf (control, "expansionbrowser") || getPlainText (control[IDs::text]) == "expansions" || getPlainText (control[IDs::name]) == "expansions";
+    return isToggleOf (control, "expansionbrowser") || getPlainText (control[IDs::text]) == "expansions"
+           || getPlainText (control[IDs::name]) == "expansions";
 }

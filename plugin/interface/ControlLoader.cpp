@@ -39,7 +39,8 @@ BoundControl ControlLoader::createComponent (const juce::ValueTree& node)
     return found != loaders.end() ? (this->*found->second) (node) : BoundControl();
 }
 
-juce::Image ControlLoader::findPicture (const ExportedPluginProcessor& processor, const juce::ValueTree& node, const ImageProperties& properties)
+juce::Image ControlLoader::findPicture (const ExportedPluginProcessor& processor, const juce::ValueTree& node,
+                                        const ImageProperties& properties)
 {
     if (const auto* named = processor.getImage (node[properties.name].toString()))
         return named->image;
@@ -229,7 +230,8 @@ BoundControl ControlLoader::loadDropDown (const juce::ValueTree& node)
     if (ControlLink::isPresetSelector (node))
         return bindPresetSelector (node, std::move (dropDown));
 
-    return ControlLink::isExpansionSelector (node) ? bindExpansionSelector (node, std::move (dropDown)) : bindChoices (node, std::move (dropDown));
+    return ControlLink::isExpansionSelector (node) ? bindExpansionSelector (node, std::move (dropDown))
+                                                   : bindChoices (node, std::move (dropDown));
 }
 
 BoundControl ControlLoader::bindPresetSelector (const juce::ValueTree& node, std::unique_ptr<RDropDown> created)
@@ -305,7 +307,9 @@ BoundControl ControlLoader::bindChoices (const juce::ValueTree& node, std::uniqu
         const auto value = plugin.getParameterValue (parameter, (float) dropDown.getSelectedItemIndex() / last);
 
         if (std::isfinite (value))
-            dropDown.setSelectedItemIndex (juce::jmin (dropDown.getNumItems() - 1, (int) std::round (juce::jlimit (0.0f, 1.0f, value) * last)), juce::dontSendNotification);
+            dropDown.setSelectedItemIndex (
+                juce::jmin (dropDown.getNumItems() - 1, (int) std::round (juce::jlimit (0.0f, 1.0f, value) * last)),
+                juce::dontSendNotification);
     });
 }
 
@@ -319,18 +323,23 @@ std::function<float()> ControlLoader::createLevelSource (const juce::ValueTree& 
 BoundControl ControlLoader::loadMeter (const juce::ValueTree& node)
 {
     return { node, ControlFactory::createMeter (node, findPicture (node, { IDs::onImageName, IDs::onImagePath }),
-                                                findPicture (node, { IDs::offImageName, IDs::offImagePath }), createLevelSource (node), false), nullptr };
+                                                findPicture (node, { IDs::offImageName, IDs::offImagePath }),
+                                                createLevelSource (node), false), nullptr };
 }
 
 BoundControl ControlLoader::loadVUMeter (const juce::ValueTree& node)
 {
-    return { node, ControlFactory::createVUMeter (node, findPicture (node, { IDs::stripImageName, IDs::stripImagePath }), createLevelSource (node), false), nullptr };
+    return { node,
+             ControlFactory::createVUMeter (node, findPicture (node, { IDs::stripImageName, IDs::stripImagePath }),
+                                            createLevelSource (node), false),
+             nullptr };
 }
 
 BoundControl ControlLoader::loadMidiMeter (const juce::ValueTree& node)
 {
     return { node, ControlFactory::createMidiMeter (node, findPicture (node, { IDs::onImageName, IDs::onImagePath }),
-                                                    findPicture (node, { IDs::offImageName, IDs::offImagePath }), processor.keyboardState, false), nullptr };
+                                                    findPicture (node, { IDs::offImageName, IDs::offImagePath }),
+                                                    processor.keyboardState, false), nullptr };
 }
 
 BoundControl ControlLoader::loadKeyboard (const juce::ValueTree& node)

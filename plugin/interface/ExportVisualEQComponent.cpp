@@ -39,7 +39,8 @@ void ExportVisualEQComponent::refreshFromProcessorState()
     lastVisualEQGeneration = processor.stateRevision;
 
     const auto preset = processor.getCurrentPresetState();
-    const auto state = VisualEQLinking::ensureState (preset.isValid() ? preset.createCopy() : juce::ValueTree ("PRESET")); // completes the copy
+    const auto state = VisualEQLinking::ensureState (
+        preset.isValid() ? preset.createCopy() : juce::ValueTree ("PRESET")); // completes the copy
 
     shownBands.bands.clear();
 

@@ -150,7 +150,8 @@ void GUIRenderer::constructComponents()
     for (const auto& node : nodes)
     {
         for (auto& place : browserPlaces)
-            if (node.hasType (IDs::ASSETBROWSER) && ! place.node.isValid() && node.getProperty (IDs::browserMode, "expansion") == place.mode)
+            if (node.hasType (IDs::ASSETBROWSER) && ! place.node.isValid()
+                && node.getProperty (IDs::browserMode, "expansion") == place.mode)
                 place.node = node;
 
         if (auto control = loader.createComponent (node); control.component != nullptr)
@@ -172,8 +173,13 @@ void GUIRenderer::constructComponents()
 
 juce::Rectangle<int> GUIRenderer::getScaledBoundsFromState (const juce::ValueTree& node) const
 {
-    const auto readPlace = [&node] (const juce::Identifier& property)    { return juce::jlimit (-maxDistance, maxDistance, (int) node[property]); };
-    const juce::Rectangle<int> stored { readPlace (IDs::x), readPlace (IDs::y), node.getProperty (IDs::w, node[IDs::width]), node.getProperty (IDs::h, node[IDs::height]) };
+    const auto readPlace = [&node] (const juce::Identifier& property)
+    {
+        return juce::jlimit (-maxDistance, maxDistance, (int) node[property]);
+    };
+    const juce::Rectangle<int> stored { readPlace (IDs::x), readPlace (IDs::y),
+                                        node.getProperty (IDs::w, node[IDs::width]),
+                                        node.getProperty (IDs::h, node[IDs::height]) };
 
     const auto designWidth  = juce::jmax (1, (int) guiState.getProperty (IDs::guiW, guiState.getProperty (IDs::width, getWidth()))),
                designHeight = juce::jmax (1, (int) guiState.getProperty (IDs::guiH, guiState.getProperty (IDs::height, getHeight())));
@@ -204,7 +210,8 @@ void GUIRenderer::resized()
 //==============================================================================
 GUIRenderer::Shown GUIRenderer::getPresentState() const
 {
-    return { processor.valueRevision, processor.stateRevision, processor.currentExpansionIndex, isPresetBrowserOpen(), isExpansionBrowserOpen() };
+    return { processor.valueRevision, processor.stateRevision, processor.currentExpansionIndex, isPresetBrowserOpen(),
+             isExpansionBrowserOpen() };
 }
 
 void GUIRenderer::syncBoundControlsToParameters()
@@ -325,7 +332,8 @@ void GUIRenderer::toggleExpansionBrowser()
 
 void GUIRenderer::placeBrowser (BrowserPlace& place)
 {
-    place.browser.setBounds (place.node.isValid() ? getBrowserBounds (getScaledBoundsFromState (place.node), getLocalBounds(), place.smallestSize)
+    place.browser.setBounds (place.node.isValid() ? getBrowserBounds (getScaledBoundsFromState (place.node),
+                                                                      getLocalBounds(), place.smallestSize)
                                                   : getLocalBounds());
     place.browser.setAlpha (place.node.getProperty (IDs::opacity, 1.0f));
     place.browser.toFront (false);

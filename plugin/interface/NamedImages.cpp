@@ -55,7 +55,8 @@ public:
     bool isFinished (int timeoutMs)
     {
         const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds (timeoutMs);
-        return std::all_of (helpers.begin(), helpers.end(), [=] (auto& helper) { return helper.wait_until (end) == std::future_status::ready; });
+        return std::all_of (helpers.begin(), helpers.end(),
+                            [=] (auto& helper) { return helper.wait_until (end) == std::future_status::ready; });
     }
 
     const std::vector<juce::Image>& finish()
@@ -136,7 +137,8 @@ void NamedImages::decode (const juce::ValueTree& interfaceTree) const
             if (path.isEmpty())
                 continue;
 
-            for (const auto& name : { node[property.name].toString(), FileUtil::getFileName (path).upToLastOccurrenceOf (".", false, false) })
+            for (const auto& name : { node[property.name].toString(),
+                                      FileUtil::getFileName (path).upToLastOccurrenceOf (".", false, false) })
             {
                 if (has (name)) // most pictures stand in the interface itself
                     continue;

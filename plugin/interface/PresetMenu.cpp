@@ -33,7 +33,8 @@ PresetMenu::PresetMenu (ExportedPluginProcessor& plugin, const std::vector<Prese
         for (int p = 0; p < juce::jmin (presetsPerExpansion, files.size()); ++p)
         {
             const auto preset = PresetMetadata::read (files[p]);
-            expansions.items.push_back ({ firstExpansionId + presetsPerExpansion * e + p, preset.name, expansion.name + " / " + preset.getText() });
+            expansions.items.push_back ({ firstExpansionId + presetsPerExpansion * e + p, preset.name,
+                                          expansion.name + " / " + preset.getText() });
         }
     }
 
@@ -62,10 +63,12 @@ void PresetMenu::addTo (juce::ComboBox& dropDown) const
 int PresetMenu::findCurrentItem() const
 {
     const auto preset = processor.getCurrentPresetState();
-    const int expansion = preset.getProperty (IDs::presetExpansionIndex, -1), expansionPreset = preset.getProperty (IDs::presetExpansionPresetIndex, -1);
+    const int expansion = preset.getProperty (IDs::presetExpansionIndex, -1),
+              expansionPreset = preset.getProperty (IDs::presetExpansionPresetIndex, -1);
 
     if (preset[IDs::presetSource].toString().equalsIgnoreCase ("EXPANSION")
-        && juce::isPositiveAndBelow (expansion, maxExpansions) && juce::isPositiveAndBelow (expansionPreset, presetsPerExpansion)) // a session can name any
+        && juce::isPositiveAndBelow (expansion, maxExpansions) && juce::isPositiveAndBelow (expansionPreset,
+                                                                                            presetsPerExpansion)) // a session can name any
         return firstExpansionId + presetsPerExpansion * expansion + expansionPreset;
 
     if (juce::isPositiveAndBelow (processor.currentEmbeddedPresetIndex, firstExpansionId - firstSystemId))

@@ -104,7 +104,8 @@ namespace
 
             const auto write = [] (const std::string& text, auto& field)
             {
-                decodeText (text.data(), text.size()).copyToUTF16 (reinterpret_cast<juce::CharPointer_UTF16::CharType*> (field), sizeof (field));
+                decodeText (text.data(), text.size())
+                    .copyToUTF16 (reinterpret_cast<juce::CharPointer_UTF16::CharType*> (field), sizeof (field));
             };
 
             write (getIdentity().name, info->name);

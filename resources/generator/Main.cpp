@@ -21,7 +21,8 @@ namespace
     {
         file.deleteFile();
         auto stream = std::make_unique<juce::FileOutputStream> (file);
-        const std::unique_ptr<juce::AudioFormatWriter> writer (juce::AiffAudioFormat().createWriterFor (stream.get(), roomSampleRate, 2, 24, {}, 0));
+        const std::unique_ptr<juce::AudioFormatWriter> writer (
+            juce::AiffAudioFormat().createWriterFor (stream.get(), roomSampleRate, 2, 24, {}, 0));
 
         if (writer == nullptr)
             return false;
@@ -72,7 +73,10 @@ int main (int argc, char* argv[])
         return 2;
     }
 
-    const auto getFile = [&] (int argument) { return juce::File::getCurrentWorkingDirectory().getChildFile (juce::String::fromUTF8 (argv[argument])); };
+    const auto getFile = [&] (int argument)
+    {
+        return juce::File::getCurrentWorkingDirectory().getChildFile (juce::String::fromUTF8 (argv[argument]));
+    };
     const auto folder = getFile (1);
     juce::MemoryBlock font;
     getFile (2).loadFileAsData (font);
@@ -82,7 +86,10 @@ int main (int argc, char* argv[])
     const auto typeface = juce::Typeface::createSystemTypefaceFor (font.getData(), font.getSize());
     auto allWritten = true;
 
-    const auto picture = [&] (const juce::String& name, const juce::Image& image) { allWritten &= writePng (folder.getChildFile (name), image); };
+    const auto picture = [&] (const juce::String& name, const juce::Image& image)
+    {
+        allWritten &= writePng (folder.getChildFile (name), image);
+    };
     const auto sound = [&] (const char* name, const juce::AudioBuffer<float>& buffer)
     {
         const auto file = folder.getChildFile (name);
@@ -107,9 +114,11 @@ int main (int argc, char* argv[])
 
     sound ("Large Plate.aif",      renderPlate ({ 3.0f, 2.9f, 2.8f, 2.6f, 2.3f, 1.9f, 1.5f, 1.1f, 0.8f }, 135545));
     sound ("Large Room.aif",       renderRoom ({ 9.5f, 7.2f, 4.1f,   { 1.15f, 1.1f, 1.05f, 1.0f, 0.95f, 0.9f, 0.8f, 0.6f, 0.4f } }, 68954));
-    sound ("Large Hall.aif",       renderRoom ({ 41.0f, 24.0f, 16.0f, { 2.8f, 2.7f, 2.55f, 2.4f, 2.3f, 2.05f, 1.6f, 1.05f, 0.6f } }, 133403));
+    sound ("Large Hall.aif",
+           renderRoom ({ 41.0f, 24.0f, 16.0f, { 2.8f, 2.7f, 2.55f, 2.4f, 2.3f, 2.05f, 1.6f, 1.05f, 0.6f } }, 133403));
     sound ("Large Church.aif",     renderRoom ({ 52.0f, 21.0f, 23.0f, { 3.7f, 3.8f, 3.8f, 3.7f, 3.4f, 2.9f, 2.1f, 1.2f, 0.65f } }, 175356));
-    sound ("Space4ArtGallery.wav", renderRoom ({ 24.0f, 13.0f, 5.4f,  { 1.0f, 1.15f, 1.3f, 1.45f, 1.5f, 1.45f, 1.25f, 0.9f, 0.55f } }, 73768));
+    sound ("Space4ArtGallery.wav",
+           renderRoom ({ 24.0f, 13.0f, 5.4f, { 1.0f, 1.15f, 1.3f, 1.45f, 1.5f, 1.45f, 1.25f, 0.9f, 0.55f } }, 73768));
 
     if (! allWritten)
         std::cerr << "can't write into " << folder.getFullPathName() << std::endl;

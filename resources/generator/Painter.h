@@ -22,7 +22,8 @@ inline Ink ink (juce::uint32 rgb, float alpha = 1.0f)
 inline Ink mix (Ink a, Ink b, float amount)
 {
     const auto t = juce::jlimit (0.0f, 1.0f, amount);
-    return { a.red + (b.red - a.red) * t, a.green + (b.green - a.green) * t, a.blue + (b.blue - a.blue) * t, a.alpha + (b.alpha - a.alpha) * t };
+    return { a.red + (b.red - a.red) * t, a.green + (b.green - a.green) * t, a.blue + (b.blue - a.blue) * t,
+             a.alpha + (b.alpha - a.alpha) * t };
 }
 
 inline float smooth (float from, float to, float value)
@@ -91,7 +92,10 @@ auto outline (Shape shape, float halfWidth) { return [=] (float x, float y) { re
 class Painter
 {
 public:
-    Painter (int widthToUse, int heightToUse) : width (widthToUse), height (heightToUse), pixels ((size_t) (width * height), Ink { 0, 0, 0, 0 }) {}
+    Painter (int widthToUse, int heightToUse)
+        : width (widthToUse), height (heightToUse), pixels ((size_t) (width * height), Ink { 0, 0, 0, 0 })
+    {
+    }
 
     /** colour is an Ink or a function of x and y. Softness is the width of the edge: 1 is crisp, more makes shadows and glows. */
     template <typename Shape, typename Colour>
@@ -123,7 +127,8 @@ public:
             juce::Graphics g (mask);
             g.setColour (juce::Colours::white);
             g.setFont (font);
-            g.drawText (text, juce::Rectangle<float> (200.0f, 60.0f).withCentre ({ centreX, centreY }), juce::Justification::centred, false);
+            g.drawText (text, juce::Rectangle<float> (200.0f, 60.0f).withCentre ({ centreX, centreY }),
+                        juce::Justification::centred, false);
         }
 
         const juce::Image::BitmapData data (mask, juce::Image::BitmapData::readOnly);
@@ -145,7 +150,10 @@ public:
             {
                 const auto& p = pixels[(size_t) (y * width + x)];
                 const auto noise = withNoise ? random.nextFloat() + random.nextFloat() - 1.0f : 0.0f;
-                const auto toByte = [noise] (float value) { return (juce::uint8) juce::jlimit (0, 255, juce::roundToInt (value * 255.0f + noise)); };
+                const auto toByte = [noise] (float value)
+                {
+                    return (juce::uint8) juce::jlimit (0, 255, juce::roundToInt (value * 255.0f + noise));
+                };
 
                 const auto isTranslucent = p.alpha > 0.0f && p.alpha < 0.999f;
                 const auto alpha = isTranslucent ? toByte (p.alpha) : (juce::uint8) juce::roundToInt (p.alpha * 255.0f);

@@ -71,7 +71,8 @@ namespace
         painter.fill (circle (c, c, 35.8f), [=] (float x, float y)
         {
             const auto around = getAngle (x - c, y - c);
-            const auto streak = std::pow (std::abs (std::cos (around - 0.55f)), 7.0f) + 0.45f * std::pow (std::abs (std::cos (around + 0.95f)), 9.0f);
+            const auto streak = std::pow (std::abs (std::cos (around - 0.55f)), 7.0f)
+                                + 0.45f * std::pow (std::abs (std::cos (around + 0.95f)), 9.0f);
             const auto metal = mix (ink (0x434d54), ink (0x262c30), (y - c + 36.0f) / 72.0f);
             return mix (metal, ink (0x9aa7ae), 0.42f * streak * smooth (0.0f, 26.0f, std::hypot (x - c, y - c)));
         });
@@ -99,7 +100,8 @@ namespace
         painter.fill (inside (ring (pivotX, pivotY, 36.0f, 0.8f), dial), white.withAlpha (0.22f));
 
         // Glass
-        painter.fill (inside (dial, circle (60.0f, -40.0f, 170.0f)), fromTop (66.0f, 130.0f, white.withAlpha (0.10f), white.withAlpha (0.02f)));
+        painter.fill (inside (dial, circle (60.0f, -40.0f, 170.0f)),
+                      fromTop (66.0f, 130.0f, white.withAlpha (0.10f), white.withAlpha (0.02f)));
         return painter;
     }
 }
@@ -144,7 +146,8 @@ juce::Image drawFaderCap()
     painter.fill (line (12.0f, middle, 72.0f, middle, 2.6f), black.withAlpha (0.55f));
     painter.fill (line (13.0f, middle, 71.0f, middle, 1.7f), accent);
     painter.fill (line (13.0f, middle, 71.0f, middle, 2.0f), accent.withAlpha (0.30f), 9.0f);
-    painter.fill (inside (box (cap, 8.0f), outline (box (cap, 8.0f), 1.2f)), fromTop (cap.getY(), cap.getBottom(), white.withAlpha (0.42f), white.withAlpha (0.04f)));
+    painter.fill (inside (box (cap, 8.0f), outline (box (cap, 8.0f), 1.2f)),
+                  fromTop (cap.getY(), cap.getBottom(), white.withAlpha (0.42f), white.withAlpha (0.04f)));
     return painter.getImage();
 }
 
@@ -166,7 +169,8 @@ juce::Image drawButton (bool on)
                                        : fromTop (cap.getY(), cap.getBottom(), ink (0x55616a), ink (0x262d31)));
     painter.fill (box (cap.reduced (5.0f), 16.0f), on ? fromTop (cap.getY(), cap.getBottom(), ink (0x272f33), ink (0x333d42))
                                                       : fromTop (cap.getY(), cap.getBottom(), ink (0x434d54), ink (0x2d353a)));
-    painter.fill (inside (box (cap, 20.0f), outline (box (cap, 20.0f), 1.4f)), fromTop (cap.getY(), cap.getBottom(), white.withAlpha (on ? 0.12f : 0.38f), white.withAlpha (0.03f)));
+    painter.fill (inside (box (cap, 20.0f), outline (box (cap, 20.0f), 1.4f)),
+                  fromTop (cap.getY(), cap.getBottom(), white.withAlpha (on ? 0.12f : 0.38f), white.withAlpha (0.03f)));
 
     addLamp (painter, cap.getCentreX(), cap.getCentreY(), 19.0f, on);
     return painter.getImage();
@@ -189,7 +193,10 @@ juce::Image drawCheckbox (bool on)
     painter.fill (box (well, 15.0f), accent.withAlpha (0.45f), 14.0f);
     painter.fill (box (well.reduced (3.0f), 12.0f), fromTop (10.0f, 72.0f, ink (0x5cffe0), ink (0x17b99b)));
 
-    const auto stroke = [] (float x, float y) { return juce::jmin (line (25.0f, 42.0f, 37.0f, 54.0f, 4.6f) (x, y), line (37.0f, 54.0f, 60.0f, 29.0f, 4.6f) (x, y)); };
+    const auto stroke = [] (float x, float y) {
+        return juce::jmin (line (25.0f, 42.0f, 37.0f, 54.0f, 4.6f) (x, y),
+                           line (37.0f, 54.0f, 60.0f, 29.0f, 4.6f) (x, y));
+    };
     painter.fill ([&] (float x, float y) { return stroke (x, y - 2.0f); }, white.withAlpha (0.35f), 2.0f);
     painter.fill (stroke, ink (0x06231d));
     return painter.getImage();
@@ -212,7 +219,10 @@ juce::Image drawMeter (bool on)
         if (on)
         {
             painter.fill (box (segment, 1.5f), colour.withAlpha (0.35f), 9.0f);
-            painter.fill (box (segment, 1.5f), [=] (float x, float) { return mix (mix (colour, white, 0.35f), colour, std::abs (x - 24.0f) / 13.0f); });
+            painter.fill (box (segment, 1.5f), [=] (float x, float)
+                          {
+                              return mix (mix (colour, white, 0.35f), colour, std::abs (x - 24.0f) / 13.0f);
+                          });
         }
         else
         {
@@ -255,7 +265,8 @@ juce::Image drawVUMeterStrip (const juce::Typeface::Ptr& typeface)
                          centreX + end * std::sin (angle), centreY - end * std::cos (angle), isLong ? 1.1f : 0.7f), colour);
 
         if (decibels % 24 == 0 || decibels == 12)
-            face.write (juce::String (std::abs (decibels)), font, centreX + 127.0f * std::sin (angle), centreY - 127.0f * std::cos (angle) - 1.0f, colour);
+            face.write (juce::String (std::abs (decibels)), font, centreX + 127.0f * std::sin (angle),
+                        centreY - 127.0f * std::cos (angle) - 1.0f, colour);
     }
 
     face.write ("dB", font.withHeight (17.0f), centreX, 152.0f, ink (0x8fa3aa));
@@ -282,9 +293,11 @@ juce::Image drawDrumPad (bool inGreyTones)
         const auto shape = box (pad, 18.0f);
 
         if (hit)
-            painter.fill (outline (box (frame.reduced (5.0f), 21.0f), 2.0f), (inGreyTones ? ink (0xaaaaaa) : accent).withAlpha (0.9f), 7.0f);
+            painter.fill (outline (box (frame.reduced (5.0f), 21.0f), 2.0f),
+                          (inGreyTones ? ink (0xaaaaaa) : accent).withAlpha (0.9f), 7.0f);
 
-        painter.fill ([=] (float x, float y) { return juce::jmax (box (frame, 25.0f) (x, y), 1.0f - shape (x, y)); }, ink (0x090b0c, hit ? 0.35f : 1.0f));
+        painter.fill ([=] (float x, float y) { return juce::jmax (box (frame, 25.0f) (x, y), 1.0f - shape (x, y)); },
+                      ink (0x090b0c, hit ? 0.35f : 1.0f));
 
         if (inGreyTones)
         {
@@ -308,8 +321,12 @@ juce::Image drawDrumPad (bool inGreyTones)
                            : mix (ink (0x4c575e), ink (0x2b3236), 0.7f * (y - pad.getY()) / pad.getHeight() + 0.3f * fromCentre);
             });
 
-            painter.fill (inside (shape, outline (shape, 5.0f)), fromTop (pad.getY(), pad.getBottom(), white.withAlpha (hit ? 0.10f : 0.22f), black.withAlpha (hit ? 0.15f : 0.45f)), 7.0f);
-            painter.fill (inside (shape, outline (shape, 1.2f)), fromTop (pad.getY(), pad.getBottom(), white.withAlpha (0.45f), black.withAlpha (0.4f)));
+            painter.fill (inside (shape, outline (shape, 5.0f)),
+                          fromTop (pad.getY(), pad.getBottom(), white.withAlpha (hit ? 0.10f : 0.22f),
+                                   black.withAlpha (hit ? 0.15f : 0.45f)),
+                          7.0f);
+            painter.fill (inside (shape, outline (shape, 1.2f)),
+                          fromTop (pad.getY(), pad.getBottom(), white.withAlpha (0.45f), black.withAlpha (0.4f)));
         }
 
         painter.drawInto (pads, hit ? size : 0, 0, true);
@@ -379,7 +396,9 @@ juce::Image drawEQShowcaseBackground()
 
     // Three bells over one another, and the curve that they add up to
     struct Bell { float centre, gain, octaves; Ink colour; };
-    const Bell bells[] { { 110.0f, 130.0f, 1.3f, ink (0x35f4cf) }, { 900.0f, -90.0f, 1.0f, ink (0x7aa7ff) }, { 5200.0f, 165.0f, 1.5f, ink (0xcf8cff) } };
+    const Bell bells[] { { 110.0f, 130.0f, 1.3f, ink (0x35f4cf) },
+                         { 900.0f, -90.0f, 1.0f, ink (0x7aa7ff) },
+                         { 5200.0f, 165.0f, 1.5f, ink (0xcf8cff) } };
 
     const auto rise = [&] (const Bell& bell, float x)
     {

@@ -70,7 +70,8 @@ namespace
             Signal noise ((size_t) fftSize * 2);
 
             for (int i = 0; i < fftSize; ++i)
-                noise[(size_t) i] = std::sqrt (-2.0f * std::log (1.0f - random.nextFloat())) * (float) std::cos (2.0 * pi * random.nextDouble());
+                noise[(size_t) i] = std::sqrt (-2.0f * std::log (1.0f - random.nextFloat()))
+                                    * (float) std::cos (2.0 * pi * random.nextDouble());
 
             transform (noise);
             return noise;
@@ -90,7 +91,8 @@ namespace
             for (int i = 0; i < response.getNumSamples(); ++i)
             {
                 const auto seconds = i / roomSampleRate;
-                const auto envelope = (float) (level * std::pow (10.0, -3.0 * seconds / decay) * std::sin (pi / 2.0 * juce::jmin (1.0, seconds / onset)));
+                const auto envelope = (float) (level * std::pow (10.0, -3.0 * seconds / decay)
+                                               * std::sin (pi / 2.0 * juce::jmin (1.0, seconds / onset)));
                 const auto l = left[(size_t) i], r = (float) shared * l + (float) std::sqrt (1.0 - shared * shared) * other[(size_t) i];
 
                 response.addSample (0, i, envelope * l);
@@ -123,7 +125,11 @@ juce::AudioBuffer<float> renderRoom (const Room& room, int numFrames)
     const auto surface = 2.0 * (size[0] * size[1] + size[1] * size[2] + size[2] * size[0]);
 
     // The walls are as hard as the decay times say.
-    const auto logReflection = [&] (double frequency) { return -3.0 * std::log (10.0) * 4.0 * volume / (speedOfSound * surface * getDecayTime (room.decayTimes, frequency)); };
+    const auto logReflection = [&] (double frequency)
+    {
+        return -3.0 * std::log (10.0) * 4.0 * volume
+               / (speedOfSound * surface * getDecayTime (room.decayTimes, frequency));
+    };
 
     // Enough mirrored sources until a few hundred reflections have arrived
     const auto earlySeconds = std::cbrt (3.0 * volume * 350.0 / (4.0 * pi)) / speedOfSound;
@@ -154,7 +160,9 @@ juce::AudioBuffer<float> renderRoom (const Room& room, int numFrames)
 
                 for (int part = 0; part < numParts; ++part)
                 {
-                    const auto scatter = part == 0 ? 0.0 : -std::log (1.0 - random.nextDouble()) * 0.00011 * std::cbrt (volume) * numBounces;
+                    const auto scatter =
+                        part == 0 ? 0.0
+                                  : -std::log (1.0 - random.nextDouble()) * 0.00011 * std::cbrt (volume) * numBounces;
                     const auto partLevel = part == 0 ? 0.6 : std::sqrt ((1.0 - 0.6 * 0.6) / (numParts - 1)) * (part % 2 == 0 ? 1.0 : -1.0);
 
                     for (int ear = 0; ear < 2; ++ear)
@@ -172,7 +180,8 @@ juce::AudioBuffer<float> renderRoom (const Room& room, int numFrames)
                         const auto sample = (size_t) juce::jmax (0.0, (seconds - directSeconds) * roomSampleRate);
 
                         for (int band = 0; band < numBands; ++band)
-                            reflections[(size_t) band][(size_t) ear][sample] += (float) (level * std::exp (numBounces * logReflection (getBandFrequency (band))));
+                            reflections[(size_t) band][(size_t) ear][sample] +=
+                                (float) (level * std::exp (numBounces * logReflection (getBandFrequency (band))));
                     }
                 }
             }

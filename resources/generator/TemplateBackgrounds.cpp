@@ -90,7 +90,8 @@ namespace
         const auto travel = fader.reduced (0.0f, fader.getHeight() / 10.0f);
 
         for (const auto place : { 0.0f, 0.25f, 0.5f, 0.75f, 1.0f })
-            pen.fill (Pen::Area (0.6f * fader.getWidth(), 1.0f).withCentre (travel.getRelativePoint (0.5f, place)), 0.0f, Pen::white (0.14f));
+            pen.fill (Pen::Area (0.6f * fader.getWidth(), 1.0f).withCentre (travel.getRelativePoint (0.5f, place)),
+                      0.0f, Pen::white (0.14f));
 
         pen.card (travel.withSizeKeepingCentre (5.0f, travel.getHeight() + 6.0f), 2.5f, Pen::black (1.0f), accent.withAlpha (0.35f));
     }
@@ -137,7 +138,8 @@ juce::Image drawTemplateBackground (const juce::Typeface::Ptr& typeface, bool is
 
     for (const auto& card : style.cards)
     {
-        pen.card (card.area, isEffect ? 16.0f : 5.0f, Colour (0xff0c1118).withAlpha (card.opacity), style[card.edge].withAlpha (card.edgeAlpha));
+        pen.card (card.area, isEffect ? 16.0f : 5.0f, Colour (0xff0c1118).withAlpha (card.opacity),
+                  style[card.edge].withAlpha (card.edgeAlpha));
 
         if (card.title != nullptr)
             drawSectionTitle (pen, card.area.reduced (22, 18).withHeight (38), card.title, card.subtitle, style[card.edge]);
@@ -168,7 +170,9 @@ juce::Image drawFlatPanel (const juce::Typeface::Ptr& typeface, const FlatPanel&
 
     pen.fill (body.translated (0, 4), 10.0f, Pen::black (0.34f));
     pen.fill (body, 10.0f, juce::ColourGradient (firstFill, body.getTopLeft(), Colour (panel.secondFill), body.getBottomRight(), false));
-    pen.fill (body.withHeight (34), 10.0f, Pen::across (accent.withAlpha (0.3f), body.getX(), Colour (0xff111820).withAlpha (0.72f), body.getRight()));
+    pen.fill (
+        body.withHeight (34), 10.0f,
+        Pen::across (accent.withAlpha (0.3f), body.getX(), Colour (0xff111820).withAlpha (0.72f), body.getRight()));
     pen.fill ({ 1, 24, whole.getWidth() - 2, 14 }, 0.0f, firstFill);
     pen.outline (whole.reduced (1), 9.0f, 1.3f, accent.withAlpha (0.45f));
     pen.fill ({ 14, 12, 24, 3 }, 1.5f, accent.withAlpha (0.7f));

@@ -38,7 +38,8 @@ void drawTemplatePictures (const juce::Typeface::Ptr& typeface, const std::funct
     for (const auto isLit : { false, true })
     {
         save ("vantrel_synth_enable" + getSuffix (isLit), drawPanelToggleButtonImage (typeface, "SYNTH", juce::Colour (0xff35f4cf), isLit));
-        save ("vantrel_hybrid_enable" + getSuffix (isLit), drawPanelToggleButtonImage (typeface, "HYBRID", juce::Colour (0xff7aa7ff), isLit));
+        save ("vantrel_hybrid_enable" + getSuffix (isLit),
+              drawPanelToggleButtonImage (typeface, "HYBRID", juce::Colour (0xff7aa7ff), isLit));
     }
 
     for (const auto& panel : labPanels)

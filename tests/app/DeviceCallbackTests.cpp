@@ -128,7 +128,8 @@ struct DeviceCallbackTests final : public juce::UnitTest
         const DeviceCallback::InstrumentMute mute (scene.callback);
         expectEquals (scene.playLevel (4), 0.0f);
 
-        scene.callback.samplePreview.playPreview (files.writeFile ("preview.wav", TestInstrument::makeSine (440.0, 48000.0, 48000), 48000.0));
+        scene.callback.samplePreview.playPreview (
+            files.writeFile ("preview.wav", TestInstrument::makeSine (440.0, 48000.0, 48000), 48000.0));
         expectWithinAbsoluteError (scene.playLevel (4), 0.5f, 0.01f);
     }
 

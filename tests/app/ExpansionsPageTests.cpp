@@ -1,7 +1,7 @@
 #include "projects/ProjectSaving.h"
 #include "tests/support/Children.h"
-#include "tests/support/TestPictures.h"
 #include "tests/support/TestPacks.h"
+#include "tests/support/TestPictures.h"
 #include "tests/support/TestProgram.h"
 
 struct ExpansionsPageTests final : public juce::UnitTest
@@ -114,7 +114,8 @@ struct ExpansionsPageTests final : public juce::UnitTest
         Fixture f;
         const auto sample = f.home.folder.getChildFile ("kick.wav");
         sample.replaceWithText ("sound");
-        f.main.getCurrentPreset()->getPresetState().appendChild ({ "NOTES", { { IDs::sampleFilePath, sample.getFullPathName() } } }, nullptr);
+        f.main.getCurrentPreset()->getPresetState().appendChild (
+            { "NOTES", { { IDs::sampleFilePath, sample.getFullPathName() } } }, nullptr);
 
         const auto isFailureShown = [&]
         {
@@ -208,7 +209,8 @@ struct ExpansionsPageTests final : public juce::UnitTest
 
     void testSavingIntoOthers()
     {
-        beginTest ("a pack that the project doesn't use is overwritten only when the user agrees, and the marked card is the one the buttons act on");
+        beginTest ("a pack that the project doesn't use is overwritten only when the user agrees, and the marked card "
+                   "is the one the buttons act on");
 
         Fixture f;
         f.addPack ("Pads", { "Air" }, { IDs::GUI, { { IDs::guiW, 777 }, { IDs::guiH, 400 } }, { juce::ValueTree (IDs::KNOB) } });

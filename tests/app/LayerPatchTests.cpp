@@ -60,7 +60,8 @@ struct LayerPatchTests final : public juce::UnitTest
         const auto expected = playInProgram();
         expectGreaterThan (expected, 0.05f);
 
-        for (const auto page : { AppNavigation::sampleEditorPage, AppNavigation::guiDesignerPage, AppNavigation::playgroundPage, AppNavigation::synthEditorPage })
+        for (const auto page : { AppNavigation::sampleEditorPage, AppNavigation::guiDesignerPage,
+                                 AppNavigation::playgroundPage, AppNavigation::synthEditorPage })
         {
             program.main.setPage (page);
             expectWithinAbsoluteError (playInProgram(), expected, 0.01f * expected, "page " + juce::String ((int) page));

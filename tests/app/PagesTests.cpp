@@ -129,7 +129,9 @@ struct PagesTests final : public juce::UnitTest
         {
             main.setPage (page);
             const auto what = "page " + juce::String (page);
-            const auto& centre = page == AppNavigation::sampleEditorPage ? static_cast<juce::Component&> (*pages.mappingEditor) : *pages.guiDesigner;
+            const auto& centre = page == AppNavigation::sampleEditorPage
+                                     ? static_cast<juce::Component&> (*pages.mappingEditor)
+                                     : *pages.guiDesigner;
 
             expect (pages.assetBrowser->isVisible() == hasLeftPanel, what);
             expect (pages.showAssetBrowserButton.isVisible() != hasLeftPanel, what);
@@ -180,7 +182,8 @@ struct PagesTests final : public juce::UnitTest
             button->triggerClick();
 
         runMessages (20);
-        expect (switches.size() == 2 && switches[0]->getToggleState() && switches[1]->getToggleState() && main.getPages().rightDockPanel->isConnectArmed());
+        expect (switches.size() == 2 && switches[0]->getToggleState() && switches[1]->getToggleState()
+                && main.getPages().rightDockPanel->isConnectArmed());
 
         reloadOn (AppNavigation::synthEditorPage);
         expect (! switches[0]->getToggleState() && ! switches[1]->getToggleState());
@@ -210,7 +213,10 @@ struct PagesTests final : public juce::UnitTest
         Dock dock;
         dock.setSize (460, 600);
         juce::StringArray reports;
-        dock.onConnectModeChanged = [&reports] (bool isArmed, Dock::ConnectMode mode) { reports.add (juce::String (isArmed ? "on " : "off ") + juce::String (mode)); };
+        dock.onConnectModeChanged = [&reports] (bool isArmed, Dock::ConnectMode mode)
+        {
+            reports.add (juce::String (isArmed ? "on " : "off ") + juce::String (mode));
+        };
 
         const auto click = [&dock] (Dock::Tab tab)
         {

@@ -118,7 +118,8 @@ struct ProgramTests final : public juce::UnitTest
             expect (! hasQuit);
 
             auto* question = juce::Component::getCurrentlyModalComponent();
-            expectEquals (question->createKeyboardFocusTraverser()->getDefaultComponent (question)->getName(), juce::String ("Save"), "what the return key does");
+            expectEquals (question->createKeyboardFocusTraverser()->getDefaultComponent (question)->getName(),
+                          juce::String ("Save"), "what the return key does");
             expect (program.answer (c.answer), "it asks");
             expect (hasQuit == c.goesOn, c.answer);
         }
@@ -207,7 +208,8 @@ struct ProgramTests final : public juce::UnitTest
         juce::StringArray steps;
 
         for (const auto& line : juce::StringArray::fromLines (trace.loadFileAsString()))
-            if (const auto step = line.fromFirstOccurrenceOf (" - ", false, false); ! step.startsWith ("loadProjectFromFile") && step.isNotEmpty())
+            if (const auto step = line.fromFirstOccurrenceOf (" - ", false, false);
+                ! step.startsWith ("loadProjectFromFile") && step.isNotEmpty())
                 steps.add (step.replace ("reloadSampler ", {}));
 
         expectEquals (steps.joinIntoString (", "),
@@ -221,7 +223,8 @@ struct ProgramTests final : public juce::UnitTest
 
         beginTest ("what is edited after a reload reaches the saved file");
 
-        juce::ValueTree (program.main.getCurrentPreset()->getLayerParameters (0)->getNode()).setProperty (IDs::layerName, "Strings", nullptr);
+        juce::ValueTree (program.main.getCurrentPreset()->getLayerParameters (0)->getNode())
+            .setProperty (IDs::layerName, "Strings", nullptr);
         program.main.saveProject();
         expect (! program.main.hasUnsavedWork());
         expectEquals (getFirstLayer (loadInstrumentFromDisk (file))[IDs::layerName].toString(), juce::String ("Strings"));
@@ -254,9 +257,13 @@ struct ProgramTests final : public juce::UnitTest
         auto project = createBlankAppState();
 
         for (const auto* fileName : { "Moved.wav", "Gone.wav" })
-            getFirstLayer (project).appendChild (createSampleState (files.writeFile (fileName, TestInstrument::makeSine (440.0, 44100.0, 100), 44100.0), 60, { 0, 127 }, { 0, 127 }), nullptr);
+            getFirstLayer (project).appendChild (
+                createSampleState (files.writeFile (fileName, TestInstrument::makeSine (440.0, 44100.0, 100), 44100.0),
+                                   60, { 0, 127 }, { 0, 127 }),
+                nullptr);
 
-        const auto file = program.home.folder.getChildFile ("Song.vntrl"), newPlace = program.home.folder.getChildFile ("Samples/Moved.wav");
+        const auto file = program.home.folder.getChildFile ("Song.vntrl"),
+                   newPlace = program.home.folder.getChildFile ("Samples/Moved.wav");
         expect (saveProjectFile (project, file));
         newPlace.create();
         files.folder.getChildFile ("Moved.wav").moveFileTo (newPlace);
@@ -302,7 +309,10 @@ struct ProgramTests final : public juce::UnitTest
         const TestInstrument files;
         auto layer = getFirstLayer (program.project);
         layer.removeAllChildren (nullptr);
-        layer.appendChild (createSampleState (files.writeFile ("a.wav", TestInstrument::makeSine (440.0, 44100.0, 100), 44100.0), 60, { 0, 127 }, { 0, 127 }), nullptr);
+        layer.appendChild (
+            createSampleState (files.writeFile ("a.wav", TestInstrument::makeSine (440.0, 44100.0, 100), 44100.0), 60,
+                               { 0, 127 }, { 0, 127 }),
+            nullptr);
         layer.appendChild (juce::ValueTree (IDs::OSC), nullptr);
 
         findAppCommand (CommandIDs::deleteAllSamples)->perform (program.main);

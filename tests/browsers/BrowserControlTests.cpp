@@ -35,7 +35,8 @@ struct BrowserControlTests final : juce::UnitTest
 
         const std::function<void()> waysToClose[]
         {
-            [&] { mouse.click (f.getLocalArea (&control, find<juce::Button> (find<AppPresetBrowser> (control), "X").getBounds()).getCentre()); },
+            [&] { mouse.click (f.getLocalArea (&control, find<juce::Button> (find<AppPresetBrowser> (control),
+                                                                             "X").getBounds()).getCentre()); },
             [&] { mouse.click (control.getBounds().reduced (10).getBottomLeft()); }
         };
 
@@ -106,7 +107,11 @@ struct BrowserControlTests final : juce::UnitTest
         const auto countButtons = [&]
         {
             const auto& children = control.getChildren();
-            return (int) std::count_if (children.begin(), children.end(), [] (auto* child) { return child->isVisible() && dynamic_cast<juce::Button*> (child); });
+            return (int) std::count_if (children.begin(), children.end(),
+                                        [] (auto* child)
+                                        {
+                                            return child->isVisible() && dynamic_cast<juce::Button*> (child);
+                                        });
         };
 
         expectEquals (countButtons(), 2);

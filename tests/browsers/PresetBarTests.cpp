@@ -24,7 +24,11 @@ struct PresetBarTests final : juce::UnitTest
         AppPresetBrowser browser (f.instrument, {});
         const auto dropDown = f.canvas.createDropDown (10, 10);
 
-        const auto add = [] (PresetManager& where, const char* presetName)    { press (where, "Add Preset"); answer ("Add Preset", { presetName }); };
+        const auto add = [] (PresetManager& where, const char* presetName)
+        {
+            press (where, "Add Preset");
+            answer ("Add Preset", { presetName });
+        };
         const auto edit = [&] (const char* preset, juce::StringArray texts)    { doubleClick (browser, preset); answer ("Save", texts); };
         const auto pick = [] (juce::Component& parent, int index)    { find<juce::ComboBox> (parent).setSelectedItemIndex (index); };
 
@@ -66,7 +70,8 @@ struct PresetBarTests final : juce::UnitTest
         auto bar = std::make_unique<PresetManager> (f.instrument);
         bar->setSize (460, 75);
 
-        for (const auto& [text, x] : { std::pair ("Add Preset", 2), std::pair ("Remove Preset", 117), std::pair ("Move Down", 232), std::pair ("Move Up", 347) })
+        for (const auto& [text, x] : { std::pair ("Add Preset", 2), std::pair ("Remove Preset", 117),
+                                       std::pair ("Move Down", 232), std::pair ("Move Up", 347) })
             expect (find<juce::Button> (*bar, text).getBounds() == juce::Rectangle (x, 52, 111, 21), text);
 
         beginTest ("the only preset stays, and one without a name is listed");

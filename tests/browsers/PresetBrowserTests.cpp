@@ -36,14 +36,20 @@ struct PresetBrowserTests final : juce::UnitTest
 
     struct Scene
     {
-        explicit Scene (juce::ValueTree projectToShow = createProject()) : project (std::move (projectToShow))    { browser.setSize (760, 620); }
+        explicit Scene (juce::ValueTree projectToShow = createProject()) : project (std::move (projectToShow))
+        {
+            browser.setSize (760, 620);
+        }
 
         juce::ValueTree project;
         InstrumentParameters instrument { project.getChildWithName (IDs::INSTRUMENT) };
         AppPresetBrowser browser { instrument, {} };
     };
 
-    void expectListed (Scene& scene, const char* column, const juce::String& wanted)    { expectEquals (describe (scene.browser, column), wanted); }
+    void expectListed (Scene& scene, const char* column, const juce::String& wanted)
+    {
+        expectEquals (describe (scene.browser, column), wanted);
+    }
 
     void testFinding()
     {

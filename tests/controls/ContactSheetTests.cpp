@@ -14,8 +14,8 @@
 #include "controls/RVendorButton.h"
 #include "controls/visualeq/VisualEQComponent.h"
 #include "dsp/visualeq/VisualEQProcessor.h"
-#include "tests/support/TestPictures.h"
 #include "tests/support/Messages.h"
+#include "tests/support/TestPictures.h"
 
 namespace
 {
@@ -163,40 +163,62 @@ private:
         const juce::Image none;
         const auto level = [] (float db) { return [db] { return db; }; };
 
-        const auto knob = [&] (const juce::Image& image, double value) { return withValue (std::make_unique<RKnob> (image, 256, 1.0f), value); };
-        sheet.addRow ("Knob, artwork", 72, row (72, knob (knobStrip, 0.0), knob (knobStrip, 0.3), knob (knobStrip, 0.5), knob (knobStrip, 1.0)));
-        sheet.addRow ("Knob, drawn", 72, row (72, knob (none, 0.0), knob (none, 0.3), knob (none, 0.5), knob (none, 0.8), knob (none, 1.0)));
+        const auto knob = [&] (const juce::Image& image, double value)
+        {
+            return withValue (std::make_unique<RKnob> (image, 256, 1.0f), value);
+        };
+        sheet.addRow (
+            "Knob, artwork", 72,
+            row (72, knob (knobStrip, 0.0), knob (knobStrip, 0.3), knob (knobStrip, 0.5), knob (knobStrip, 1.0)));
+        sheet.addRow (
+            "Knob, drawn", 72,
+            row (72, knob (none, 0.0), knob (none, 0.3), knob (none, 0.5), knob (none, 0.8), knob (none, 1.0)));
 
         auto sizes = row (36, knob (none, 0.7));
         sizes.emplace_back (120, knob (none, 0.7));
         sizes.emplace_back (160, knob (none, 0.35));
         sheet.addRow ("Knob, drawn in other sizes", 120, std::move (sizes));
 
-        const auto fader = [&] (const juce::Image& image, double value) { return withValue (std::make_unique<RFader> (image, 1.0f), value); };
+        const auto fader = [&] (const juce::Image& image, double value)
+        {
+            return withValue (std::make_unique<RFader> (image, 1.0f), value);
+        };
         const auto cap = createPlate (200, 120, juce::Colour (0xff96784a), {});
-        auto faders = row (44, fader (cap, 0.0), fader (cap, 0.6), fader (cap, 1.0), fader (none, 0.0), fader (none, 0.6), fader (none, 1.0));
+        auto faders = row (44, fader (cap, 0.0), fader (cap, 0.6), fader (cap, 1.0), fader (none, 0.0),
+                           fader (none, 0.6), fader (none, 1.0));
         faders.emplace_back (24, fader (none, 0.4));
         sheet.addRow ("Fader, artwork and drawn", 170, std::move (faders));
 
-        const auto on = createPlate (200, 120, juce::Colour (0xff2f80ed), "ON"), off = createPlate (200, 120, juce::Colour (0xff3d4655), "OFF");
+        const auto on = createPlate (200, 120, juce::Colour (0xff2f80ed), "ON"),
+                   off = createPlate (200, 120, juce::Colour (0xff3d4655), "OFF");
         const auto button = [&] (const juce::Image& onImage, const juce::Image& offImage, bool isOn)
         {
             auto result = std::make_unique<RButton> (onImage, offImage, true, 1.0f);
             result->setToggleState (isOn, juce::dontSendNotification);
             return result;
         };
-        sheet.addRow ("Button, artwork and drawn", 48, row (80, button (on, off, false), button (on, off, true), button (none, none, false), button (none, none, true)));
+        sheet.addRow ("Button, artwork and drawn", 48,
+                      row (80, button (on, off, false), button (on, off, true), button (none, none, false),
+                           button (none, none, true)));
 
-        const auto meterOn = createPlate (78, 298, juce::Colour (0xff49d17d), {}), meterOff = createPlate (78, 298, juce::Colour (0xff2d3540), {});
+        const auto meterOn = createPlate (78, 298, juce::Colour (0xff49d17d), {}),
+                   meterOff = createPlate (78, 298, juce::Colour (0xff2d3540), {});
         const auto meter = [&] (const juce::Image& onImage, const juce::Image& offImage, float db)
         {
             return std::make_unique<RMeter> (level (db), offImage, onImage, -60.0f, 0.0f, false, 1.0f);
         };
-        sheet.addRow ("Meter, artwork and drawn", 150, row (26, meter (meterOn, meterOff, -60.0f), meter (meterOn, meterOff, -24.0f), meter (meterOn, meterOff, 0.0f),
-                                                            meter (none, none, -60.0f), meter (none, none, -24.0f), meter (none, none, -6.0f), meter (none, none, 0.0f)));
+        sheet.addRow ("Meter, artwork and drawn", 150, row (26, meter (meterOn, meterOff, -60.0f),
+                                                            meter (meterOn, meterOff, -24.0f), meter (meterOn, meterOff, 0.0f),
+                                                            meter (none, none, -60.0f), meter (none, none, -24.0f),
+                                                            meter (none, none, -6.0f), meter (none, none, 0.0f)));
 
-        const auto vuMeter = [&] (const juce::Image& image, float db) { return std::make_unique<RVUMeter> (level (db), image, 256, -60.0f, 0.0f, false, 1.0f); };
-        sheet.addRow ("VU meter, artwork and drawn", 100, row (130, vuMeter (knobStrip, -20.0f), vuMeter (none, -60.0f), vuMeter (none, -20.0f), vuMeter (none, 0.0f)));
+        const auto vuMeter = [&] (const juce::Image& image, float db)
+        {
+            return std::make_unique<RVUMeter> (level (db), image, 256, -60.0f, 0.0f, false, 1.0f);
+        };
+        sheet.addRow ("VU meter, artwork and drawn", 100,
+                      row (130, vuMeter (knobStrip, -20.0f), vuMeter (none, -60.0f), vuMeter (none, -20.0f),
+                           vuMeter (none, 0.0f)));
 
         const auto light = [&] (bool isLit)
         {
@@ -214,7 +236,8 @@ private:
         };
         const auto padStrip = createPadStrip();
         const juce::Colour orange (0xffff8a3c), violet (0xff9b6bff);
-        sheet.addRow ("Pad, artwork and drawn", 80, row (80, pad (padStrip, false, orange), pad (padStrip, true, orange), pad (none, false, orange), pad (none, true, orange),
+        sheet.addRow ("Pad, artwork and drawn", 80, row (80, pad (padStrip, false, orange),
+                                                         pad (padStrip, true, orange), pad (none, false, orange), pad (none, true, orange),
                                                          pad (none, false, violet), pad (none, true, violet)));
 
         auto dropDown = std::make_unique<RDropDown>();
@@ -222,16 +245,19 @@ private:
         dropDown->setSelectedItemIndex (0);
         auto label = std::make_unique<RLabel>();
         label->setText ("Attack", juce::dontSendNotification);
-        sheet.addRow ("Drop-down, label, vendor button", 28, row (150, std::move (dropDown), std::move (label), std::make_unique<RVendorButton>()));
+        sheet.addRow ("Drop-down, label, vendor button", 28,
+                      row (150, std::move (dropDown), std::move (label), std::make_unique<RVendorButton>()));
 
         struct Menu final : public juce::Component
         {
             void paint (juce::Graphics& g) override
             {
                 look.drawPopupMenuBackground (g, getWidth(), getHeight());
-                auto item = [&, y = 2] (int height, bool separator, bool active, bool highlighted, bool ticked, bool subMenu, const char* text) mutable
+                auto item = [&, y = 2] (int height, bool separator, bool active, bool highlighted, bool ticked,
+                                        bool subMenu, const char* text) mutable
                 {
-                    look.drawPopupMenuItem (g, { 1, y, getWidth() - 2, height }, separator, active, highlighted, ticked, subMenu, text, {}, nullptr, nullptr);
+                    look.drawPopupMenuItem (g, { 1, y, getWidth() - 2, height }, separator, active, highlighted, ticked,
+                                            subMenu, text, {}, nullptr, nullptr);
                     y += height;
                 };
                 item (26, false, true, false, true, false, "Warm Strings");

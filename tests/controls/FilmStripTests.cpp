@@ -4,8 +4,8 @@
 #include "controls/RStaticImage.h"
 #include "controls/RVUMeter.h"
 #include "model/IDs.h"
-#include "tests/support/TestPictures.h"
 #include "tests/support/Messages.h"
+#include "tests/support/TestPictures.h"
 
 using namespace TestPictures;
 
@@ -92,7 +92,8 @@ private:
 
             for (int y = 0; y < 100; ++y)
                 if (y != top - 1 && y != top + 20) // edges may be soft
-                    expect ((picture.getPixelAt (10, y).getAlpha() > 127) == (y >= top && y < top + 20), juce::String (value) + " at " + juce::String (y));
+                    expect ((picture.getPixelAt (10, y).getAlpha() > 127) == (y >= top && y < top + 20),
+                            juce::String (value) + " at " + juce::String (y));
         }
     }
 

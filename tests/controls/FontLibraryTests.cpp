@@ -135,7 +135,10 @@ struct FontLibraryTests final : public juce::UnitTest
         auto library = std::make_unique<LibraryInUse>();
 
         auto gui = createBlankGUIState();
-        const auto addLabel = [&] (const juce::String& typeface) { gui.appendChild (createCustomLabelState (0, 0, 0, 0, 9, 9, "ffffffff", "text", 15.0f, typeface), nullptr); };
+        const auto addLabel = [&] (const juce::String& typeface)
+        {
+            gui.appendChild (createCustomLabelState (0, 0, 0, 0, 9, 9, "ffffffff", "text", 15.0f, typeface), nullptr);
+        };
         addLabel ("Qobotx Regular");
         gui.appendChild (createCustomDropDownState (0, 0, 0, 0, 9, 9, {}, {}, {}, {}, {}, "Some System Font", false), nullptr);
         addLabel ("Qobotx Regular");
@@ -167,7 +170,9 @@ struct FontLibraryTests final : public juce::UnitTest
         const auto defaultName = juce::Font (juce::FontOptions()).getTypefaceName();
 
         for (const auto* damaged : { "", "0.", "12", "-1.abc", "2000000000.abc", "9.abcdefghijkl" })
-            expectEquals (FontLibrary::getFontFromTree ({ IDs::FONT, { { IDs::fontData, damaged } } }).getTypefaceName(), defaultName, damaged);
+            expectEquals (
+                FontLibrary::getFontFromTree ({ IDs::FONT, { { IDs::fontData, damaged } } }).getTypefaceName(),
+                defaultName, damaged);
     }
 
     void testImports()
@@ -185,7 +190,9 @@ struct FontLibraryTests final : public juce::UnitTest
         const Listener deletesTheNext ([&] { third.reset(); });
 
         auto gui = createBlankGUIState();
-        const auto add = [] (juce::ValueTree node, const juce::String& path) { node.appendChild ({ IDs::IMPORTEDFONT, { { IDs::importedFontPath, path } } }, nullptr); };
+        const auto add = [] (juce::ValueTree node, const juce::String& path) {
+            node.appendChild ({ IDs::IMPORTEDFONT, { { IDs::importedFontPath, path } } }, nullptr);
+        };
         add (gui, font.getFullPathName());
         add (gui, home.createFile ("text.ttf").getFullPathName());
         add (gui, home.folder.getChildFile ("gone.ttf").getFullPathName());
@@ -195,7 +202,8 @@ struct FontLibraryTests final : public juce::UnitTest
 
         expectEquals ((int) FontLibrary::getAssetFonts().size(), 1);
         expectEquals (numCalls, 3);
-        expect (! FontLibrary::isValidFontFile (juce::File ("/a/font.TTF")) && ! FontLibrary::isValidFontFile (juce::File ("/a/font.woff")));
+        expect (! FontLibrary::isValidFontFile (juce::File ("/a/font.TTF"))
+                && ! FontLibrary::isValidFontFile (juce::File ("/a/font.woff")));
     }
 };
 

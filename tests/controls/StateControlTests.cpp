@@ -4,8 +4,8 @@
 #include "controls/RLabel.h"
 #include "controls/RMeter.h"
 #include "controls/RMidiMeter.h"
-#include "tests/support/TestPictures.h"
 #include "tests/support/Messages.h"
+#include "tests/support/TestPictures.h"
 
 #include <thread>
 
@@ -71,8 +71,8 @@ private:
             expect (runMessagesUntil ([&] { return readings > 0; }));
         };
 
-        RMeter meter ([&] { ++readings; return level; }, createColourStrip (10, 200, { juce::Colours::black }), createColourStrip (10, 200, { juce::Colours::white }),
-                      -60.0f, 0.0f, false, 1.0f);
+        RMeter meter ([&] { ++readings; return level; }, createColourStrip (10, 200, { juce::Colours::black }),
+                      createColourStrip (10, 200, { juce::Colours::white }), -60.0f, 0.0f, false, 1.0f);
         meter.setSize (10, 100);
         RepaintCounter repaints (meter);
 
@@ -103,13 +103,15 @@ private:
         juce::MidiKeyboardState keyboard;
         const auto createPad = [&] (int note)
         {
-            auto pad = std::make_unique<RDrumPad> (keyboard, createPadPicture(), note, false, 1.0f, juce::Colours::red, juce::Colours::green, false);
+            auto pad = std::make_unique<RDrumPad> (keyboard, createPadPicture(), note, false, 1.0f, juce::Colours::red,
+                                                   juce::Colours::green, false);
             pad->setSize (20, 20);
             return pad;
         };
 
         const auto pad = createPad (36), neighbour = createPad (37);
-        RMidiMeter light (keyboard, createColourStrip (20, 20, { juce::Colours::white }), createColourStrip (20, 20, { juce::Colours::black }), false, 1.0f);
+        RMidiMeter light (keyboard, createColourStrip (20, 20, { juce::Colours::white }),
+                          createColourStrip (20, 20, { juce::Colours::black }), false, 1.0f);
         light.setSize (20, 20);
         RepaintCounter repaints (*neighbour);
 

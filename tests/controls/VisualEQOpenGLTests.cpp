@@ -1,8 +1,8 @@
 #include "controls/visualeq/OpenGLSupport.h"
 #include "controls/visualeq/VisualEQComponentGL.h"
 #include "dsp/visualeq/VisualEQProcessor.h"
-#include "tests/support/TestPictures.h"
 #include "tests/support/Messages.h"
+#include "tests/support/TestPictures.h"
 
 using namespace Vantrel;
 

@@ -1,7 +1,7 @@
 #include "controls/visualeq/VisualEQComponent.h"
 #include "dsp/visualeq/VisualEQProcessor.h"
-#include "tests/support/TestPictures.h"
 #include "tests/support/Messages.h"
+#include "tests/support/TestPictures.h"
 
 using namespace Vantrel;
 

@@ -1,7 +1,7 @@
 #include "services/RUndoManager.h"
 #include "tests/support/CanvasFixture.h"
-#include "tests/support/TestPictures.h"
 #include "tests/support/ScopedHome.h"
+#include "tests/support/TestPictures.h"
 
 /** What the browsers let the user drop, and what containers' menus add. */
 struct CanvasDropTests final : juce::UnitTest
@@ -63,15 +63,20 @@ struct CanvasDropTests final : juce::UnitTest
 
         struct Case { int id; juce::Identifier type; };
 
-        for (const auto& c : { Case { 1, IDs::KNOB }, Case { 5, IDs::DROPDOWN }, Case { 8, IDs::VUMETER }, Case { 14, IDs::STATICIMAGE }, Case { 17, IDs::PanelContainer }, Case { 19, IDs::ASSETBROWSER } })
+        for (const auto& c :
+             { Case { 1, IDs::KNOB }, Case { 5, IDs::DROPDOWN }, Case { 8, IDs::VUMETER },
+               Case { 14, IDs::STATICIMAGE }, Case { 17, IDs::PanelContainer }, Case { 19, IDs::ASSETBROWSER } })
         {
             Scene scene;
             const auto nodes = scene.drop ({ { "source", "ComponentBrowser" }, { "componentId", c.id } }, { 40, 50 });
-            expect (nodes.size() == 1 && nodes[0].hasType (c.type) && getBounds (nodes[0]).getPosition() == juce::Point<int> (40, 50), c.type.toString());
+            expect (nodes.size() == 1 && nodes[0].hasType (c.type)
+                        && getBounds (nodes[0]).getPosition() == juce::Point<int> (40, 50),
+                    c.type.toString());
         }
 
         Scene scene;
-        expect (! scene.accepts ({ { "source", "ComponentBrowser" } }) && scene.accepts ({ { "source", "ComponentBrowser" }, { "componentId", 20 } }));
+        expect (! scene.accepts ({ { "source", "ComponentBrowser" } })
+                && scene.accepts ({ { "source", "ComponentBrowser" }, { "componentId", 20 } }));
         expect (scene.drop ({ { "source", "ComponentBrowser" }, { "componentId", 20 } }, {}).empty());
     }
 
@@ -83,7 +88,9 @@ struct CanvasDropTests final : juce::UnitTest
         auto panel = scene.canvas.createPanelContainer (100, 100), tabs = scene.canvas.createTabbedContainer (400, 100);
         tabs.setProperty (IDs::activeTabIndex, 1, nullptr);
         const auto panelId = panel[IDs::panelId].toString(), tabId = tabs.getChildWithName (IDs::TABS).getChild (1)[IDs::tabId].toString();
-        const auto drop = [&] (int id, int x, int y)    { return scene.drop ({ { "source", "ComponentBrowser" }, { "componentId", id } }, { x, y }).front(); };
+        const auto drop = [&] (int id, int x, int y) {
+            return scene.drop ({ { "source", "ComponentBrowser" }, { "componentId", id } }, { x, y }).front();
+        };
 
         expectEquals (drop (1, 500, 200)[IDs::parentTabId].toString(), tabId);
         expectEquals (drop (1, 110, 140)[IDs::parentPanelId].toString(), panelId);
@@ -134,8 +141,10 @@ struct CanvasDropTests final : juce::UnitTest
         beginTest ("an effect's controls come linked, in rows of four, with short captions");
 
         Scene scene;
-        const juce::var parameters (juce::StringArray { "reverbMix", "delayFeedbackPct", "reverbDamping", "none of ours", "visualEQEnabled", "chorusRate" });
-        const auto nodes = scene.drop ({ { "source", "FXModuleBrowser" }, { "moduleId", "Space" }, { "components", parameters } }, { 100, 100 });
+        const juce::var parameters (juce::StringArray { "reverbMix", "delayFeedbackPct", "reverbDamping",
+                                                        "none of ours", "visualEQEnabled", "chorusRate" });
+        const auto nodes = scene.drop (
+            { { "source", "FXModuleBrowser" }, { "moduleId", "Space" }, { "components", parameters } }, { 100, 100 });
         expectEquals ((int) nodes.size(), 13);
 
         juce::StringArray captions, links;
@@ -152,12 +161,17 @@ struct CanvasDropTests final : juce::UnitTest
             }
         }
 
-        expectEquals (captions.joinIntoString (", "), juce::String ("Space, Rev:Mix, Dly:FB, Rev:Damp, none of ours, VEQ:visualEQEnabled, Chr:Rate"));
-        expectEquals (links.joinIntoString (", "), juce::String ("reverbMix, delayFeedbackPct, reverbDamping, , visualEQEnabled, chorusRate"));
-        expect (places == std::vector<juce::Point<int>> { { 100, 100 }, { 170, 100 }, { 240, 100 }, { 310, 100 }, { 100, 182 }, { 220, 182 } });
+        expectEquals (captions.joinIntoString (", "),
+                      juce::String ("Space, Rev:Mix, Dly:FB, Rev:Damp, none of ours, VEQ:visualEQEnabled, Chr:Rate"));
+        expectEquals (links.joinIntoString (", "),
+                      juce::String ("reverbMix, delayFeedbackPct, reverbDamping, , visualEQEnabled, chorusRate"));
+        expect (places
+                == std::vector<juce::Point<int>> {
+                    { 100, 100 }, { 170, 100 }, { 240, 100 }, { 310, 100 }, { 100, 182 }, { 220, 182 } });
         expectEquals (getBounds (nodes[2]).getY(), 156);
 
-        const auto fader = scene.drop ({ { "source", "FXComponentBrowser" }, { "componentType", "fader" }, { "linkedParameter", "delayMix" }, { "name", "Mix" }, { "category", "Delay" } }, { 600, 50 });
+        const auto fader = scene.drop ({ { "source", "FXComponentBrowser" }, { "componentType", "fader" },
+                                         { "linkedParameter", "delayMix" }, { "name", "Mix" }, { "category", "Delay" } }, { 600, 50 });
         expect (fader.size() == 2 && fader[0].hasType (IDs::FADER) && fader[0][IDs::linkID] == "delayMix");
         expect (fader[1][IDs::text] == "Delay: Mix" && getBounds (fader[1]) == juce::Rectangle<int> (600, 172, 60, 16));
         expectEquals (findDisagreement (scene.canvas), juce::String());
@@ -169,13 +183,20 @@ struct CanvasDropTests final : juce::UnitTest
 
         const ScopedHome home;
         Scene scene;
-        const auto strip = savePicture (home.folder, "my knob (1).png", 64, 640), wide = savePicture (home.folder, "wide.png", 1000, 20), back = savePicture (home.folder, "back.png", 640, 360);
+        const auto strip = savePicture (home.folder, "my knob (1).png", 64, 640),
+                   wide = savePicture (home.folder, "wide.png", 1000, 20),
+                   back = savePicture (home.folder, "back.png", 640, 360);
         const auto describe = [] (const char* kind, const juce::File& file)
         {
-            return Properties { { "source", "AssetBrowser" }, { "assetKind", kind }, { "file", file.getFullPathName() }, { "frameHeight", 64 }, { "numFrames", 10 } };
+            return Properties { { "source", "AssetBrowser" },
+                                { "assetKind", kind },
+                                { "file", file.getFullPathName() },
+                                { "frameHeight", 64 },
+                                { "numFrames", 10 } };
         };
 
-        expect (scene.accepts (describe ("FilmstripImage", strip)) && ! scene.accepts (describe ("Sound", strip)) && ! scene.accepts (describe ("StaticImage", home.folder.getChildFile ("none.png"))));
+        expect (scene.accepts (describe ("FilmstripImage", strip)) && ! scene.accepts (describe ("Sound", strip))
+                && ! scene.accepts (describe ("StaticImage", home.folder.getChildFile ("none.png"))));
 
         auto knob = scene.canvas.createKnob (100, 100), hidden = scene.canvas.createKnob (200, 100);
         hidden.setProperty (IDs::visible, false, nullptr);
@@ -207,8 +228,11 @@ struct CanvasDropTests final : juce::UnitTest
         const auto label = scene.drop ({ { "source", "AssetBrowser" }, { "assetKind", "Font" }, { "fontName", "Roboto" } }, { 40, 50 });
         expect (label.size() == 1 && label[0][IDs::labelTypeface] == "Roboto" && label[0][IDs::text] == "Label");
 
-        for (const auto& nonsense : { juce::var(), juce::var ("text"), juce::var (3), Scene::describe ({ { "source", "Elsewhere" } }), Scene::describe ({ { "source", "FXModuleBrowser" } }),
-                                      Scene::describe ({ { "source", "TemplateBrowser" }, { "templateFile", "relative" } }) })
+        for (const auto& nonsense : { juce::var(), juce::var ("text"), juce::var (3),
+                                      Scene::describe ({ { "source", "Elsewhere" } }),
+                                      Scene::describe ({ { "source", "FXModuleBrowser" } }),
+                                      Scene::describe ({ { "source", "TemplateBrowser" },
+                                                         { "templateFile", "relative" } }) })
         {
             scene.canvas.isInterestedInDragSource ({ nonsense, nullptr, {} });
             expect (scene.getNewNodes ([&]    { scene.canvas.itemDropped ({ nonsense, nullptr, {} }); }).empty());

@@ -1,8 +1,8 @@
 #include "services/RUndoManager.h"
 #include "services/TreeFiles.h"
 #include "tests/support/CanvasUser.h"
-#include "tests/support/TestPictures.h"
 #include "tests/support/ScopedHome.h"
+#include "tests/support/TestPictures.h"
 
 /** Selecting and editing with mouse, keys and menus. */
 struct CanvasEditingTests final : juce::UnitTest
@@ -124,7 +124,8 @@ struct CanvasEditingTests final : juce::UnitTest
         const auto tabs = f.canvas.createTabbedContainer (100, 300);
         const auto knobArea = getBounds (knob).expanded (3);
         user.click ({ 900, 500 });
-        const auto getCorner = [&]    { return TestPictures::takeSnapshot (f.canvas).getPixelAt (knobArea.getX() + 2, knobArea.getY() + 2); };
+        const auto getCorner = [&]
+        { return TestPictures::takeSnapshot (f.canvas).getPixelAt (knobArea.getX() + 2, knobArea.getY() + 2); };
         const auto withoutFrame = getCorner();
         user.click (getCentre (knob));
         user.mouse.moveTo ({ 900, 500 });
@@ -229,7 +230,8 @@ struct CanvasEditingTests final : juce::UnitTest
 
     void testEveryKind()
     {
-        beginTest ("every kind is dragged, resized, nudged, duplicated, pasted, hidden and deleted; undo and the saved file keep all of it");
+        beginTest ("every kind is dragged, resized, nudged, duplicated, pasted, hidden and deleted; undo and the saved "
+                   "file keep all of it");
 
         const ScopedHome home;
 
@@ -279,7 +281,8 @@ struct CanvasEditingTests final : juce::UnitTest
             expect (f.canvas.getChildren().getLast() == f.canvas.findControl (pasted), kind + ": the newest is in front");
             f.canvas.moveComponentToLayer (pasted[IDs::compIndex], 2);
             f.canvas.deleteLayer (0);
-            expect (f.canvas.getChildren().getLast() == f.canvas.findControl (f.canvas.getControlNodes()[1]), kind + ": the duplicate's layer is in front");
+            expect (f.canvas.getChildren().getLast() == f.canvas.findControl (f.canvas.getControlNodes()[1]),
+                    kind + ": the duplicate's layer is in front");
             f.canvas.setLayerVisibility (1, false);
             expect (! f.canvas.findControl (node)->isVisible() && ! f.canvas.findControl (pasted)->isVisible(), kind);
 
@@ -345,7 +348,8 @@ struct CanvasEditingTests final : juce::UnitTest
         const auto count = scene.gui.getNumChildren();
         scene.user.type ('v', Modifiers::ctrlModifier);
         const auto pasted = scene.getNodesAfter (count);
-        expect (pasted.size() == 2 && getBounds (pasted[0]).getPosition() == juce::Point<int> (10, 10) && getBounds (pasted[1]).getPosition() == juce::Point<int> (110, 40));
+        expect (pasted.size() == 2 && getBounds (pasted[0]).getPosition() == juce::Point<int> (10, 10)
+                && getBounds (pasted[1]).getPosition() == juce::Point<int> (110, 40));
         expectEquals (findDisagreement (scene.canvas), juce::String());
 
         beginTest ("undo after a removal by menu gives that control back and takes no other");
@@ -377,7 +381,10 @@ struct CanvasEditingTests final : juce::UnitTest
 
         Scene scene;
         const auto panel = scene.canvas.createPanelContainer (400, 200), tabs = scene.canvas.createTabbedContainer (500, 200);
-        const auto getTab = [] (const juce::ValueTree& container)    { return container.getChildWithName (IDs::TABS).getChild (0)[IDs::tabId].toString(); };
+        const auto getTab = [] (const juce::ValueTree& container)
+        {
+            return container.getChildWithName (IDs::TABS).getChild (0)[IDs::tabId].toString();
+        };
         scene.knobs[0].setProperty (IDs::parentPanelId, panel[IDs::panelId], nullptr);
         scene.knobs[1].setProperty (IDs::parentTabId, getTab (tabs), nullptr);
         std::set<juce::String> ids { panel[IDs::panelId], getTab (tabs) };
@@ -431,7 +438,9 @@ struct CanvasEditingTests final : juce::UnitTest
 
         Scene scene;
         auto container = scene.canvas.createTabbedContainer (500, 200);
-        const auto choose = [&] (const juce::StringArray& path)    { expect (scene.user.chooseFromMenu ({ 600, 20 }, path), path.joinIntoString ("/")); };
+        const auto choose = [&] (const juce::StringArray& path) {
+            expect (scene.user.chooseFromMenu ({ 600, 20 }, path), path.joinIntoString ("/"));
+        };
 
         scene.selectAllKnobs();
         scene.canvas.selectComponent (container[IDs::compIndex], true);
@@ -446,7 +455,8 @@ struct CanvasEditingTests final : juce::UnitTest
         container.setProperty (IDs::activeTabIndex, 1, nullptr);
 
         choose ({ "Move Selection to Layer", "Knob 2" });
-        expect (scene.knobs[0][IDs::layerID] == scene.knobs[1][IDs::layerID] && scene.knobs[2][IDs::layerID] == scene.knobs[1][IDs::layerID]);
+        expect (scene.knobs[0][IDs::layerID] == scene.knobs[1][IDs::layerID]
+                && scene.knobs[2][IDs::layerID] == scene.knobs[1][IDs::layerID]);
 
         choose ({ "Create Group from Selection" });
         const auto groups = scene.canvas.getLayerGroups();

@@ -19,7 +19,8 @@ struct CanvasMovementTests final : juce::UnitTest
         }
 
         juce::ValueTree panel = canvas.createPanelContainer (100, 100), memberA = canvas.createKnob (110, 150), tabs = canvas.createTabbedContainer (120, 160),
-                        memberOfTab = canvas.createKnob (200, 200), free = canvas.createKnob (500, 50), freeToo = canvas.createFader (600, 50);
+                        memberOfTab = canvas.createKnob (200, 200), free = canvas.createKnob (500, 50),
+                        freeToo = canvas.createFader (600, 50);
 
         void select (const std::vector<juce::ValueTree>& nodes)
         {
@@ -74,7 +75,8 @@ struct CanvasMovementTests final : juce::UnitTest
                 for (size_t i = 0; i < all.size(); ++i)
                 {
                     const auto moves = std::find (c.moving.begin(), c.moving.end(), all[i]) != c.moving.end();
-                    expectEquals (getBounds (scene.*all[i]).toString(), (before[i] + juce::Point<int> (distance, distance) * (moves ? 1 : 0)).toString(),
+                    expectEquals (getBounds (scene.*all[i]).toString(),
+                                  (before[i] + juce::Point<int> (distance, distance) * (moves ? 1 : 0)).toString(),
                                   juce::String (c.what) + ", control " + juce::String (i));
                 }
 
@@ -121,7 +123,9 @@ struct CanvasMovementTests final : juce::UnitTest
 
         Scene scene;
         scene.select ({ scene.free, scene.freeToo });
-        scene.gui.getChildWithName (IDs::LAYERS).getChildWithProperty (IDs::layerID, scene.freeToo[IDs::layerID]).setProperty (IDs::layerLocked, true, nullptr);
+        scene.gui.getChildWithName (IDs::LAYERS)
+            .getChildWithProperty (IDs::layerID, scene.freeToo[IDs::layerID])
+            .setProperty (IDs::layerLocked, true, nullptr);
 
         scene.free.setProperty (IDs::x, 520, nullptr);
         scene.freeToo.setProperty (IDs::y, 90, nullptr);

@@ -2,8 +2,8 @@
 #include "services/RUndoManager.h"
 #include "services/TreeFiles.h"
 #include "tests/support/CanvasUser.h"
-#include "tests/support/TestPictures.h"
 #include "tests/support/Messages.h"
+#include "tests/support/TestPictures.h"
 
 /** Interface templates: saved by their dialog, dropped again. */
 struct CanvasTemplateTests final : juce::UnitTest
@@ -110,11 +110,14 @@ struct CanvasTemplateTests final : juce::UnitTest
             f.canvas.itemDropped ({ description.get(), nullptr, { 10, 20 } });
 
             expectEquals (f.gui.getNumChildren(), count + 4);
-            const auto newPanel = f.gui.getChild (count), newTabs = f.gui.getChild (count + 1), newOnPanel = f.gui.getChild (count + 2), newOnTab = f.gui.getChild (count + 3);
+            const auto newPanel = f.gui.getChild (count), newTabs = f.gui.getChild (count + 1),
+                       newOnPanel = f.gui.getChild (count + 2), newOnTab = f.gui.getChild (count + 3);
 
-            expect (getBounds (newPanel).getPosition() == juce::Point<int> (10, 20) && getBounds (newOnTab).getPosition() == juce::Point<int> (30, 270));
+            expect (getBounds (newPanel).getPosition() == juce::Point<int> (10, 20)
+                    && getBounds (newOnTab).getPosition() == juce::Point<int> (30, 270));
             expect (newPanel[IDs::panelId] != panel[IDs::panelId] && newOnPanel[IDs::parentPanelId] == newPanel[IDs::panelId]);
-            expect (newOnTab[IDs::parentTabId] == newTabs.getChildWithName (IDs::TABS).getChild (0)[IDs::tabId] && newOnTab[IDs::parentTabId] != tabId);
+            expect (newOnTab[IDs::parentTabId] == newTabs.getChildWithName (IDs::TABS).getChild (0)[IDs::tabId]
+                    && newOnTab[IDs::parentTabId] != tabId);
             expectEquals (newOnPanel[IDs::linkID].toString(), juce::String ("reverbMix"));
             expectEquals (findDisagreement (f.canvas), juce::String());
 
@@ -181,7 +184,11 @@ struct CanvasTemplateTests final : juce::UnitTest
         const auto count = f.gui.getNumChildren();
         f.canvas.pasteTemplate (f.project, {});
         f.canvas.pasteTemplate ({}, {});
-        f.canvas.pasteTemplate ({ "Template", {}, { juce::ValueTree (IDs::IMAGES), juce::ValueTree (IDs::LAYERS), juce::ValueTree ("SOMETHING") } }, {});
+        f.canvas.pasteTemplate (
+            { "Template",
+              {},
+              { juce::ValueTree (IDs::IMAGES), juce::ValueTree (IDs::LAYERS), juce::ValueTree ("SOMETHING") } },
+            {});
         expectEquals (f.gui.getNumChildren(), count);
     }
 

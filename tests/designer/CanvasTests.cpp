@@ -44,7 +44,8 @@ struct CanvasTests final : juce::UnitTest
         for (int i = 0; i < f.canvas.getLayerCount(); ++i)
             names.add (f.canvas.getLayerName (i));
 
-        for (const auto* expected : { "Knob 2", "Checkbox 2", "Checkbox 4", "DropDown 1", "Image 1", "Analyzer 2", "Visual EQ", "Preset Browser", "LED 2" })
+        for (const auto* expected : { "Knob 2", "Checkbox 2", "Checkbox 4", "DropDown 1", "Image 1", "Analyzer 2",
+                                      "Visual EQ", "Preset Browser", "LED 2" })
             expect (names.contains (expected), expected);
 
         const auto clamped = f.canvas.createKnob (-20, 5000);

@@ -14,7 +14,8 @@ struct CanvasVisibilityTests final : juce::UnitTest
     {
         Scene()    { RUndoManager::get()->clearUndoHistory(); }
 
-        juce::ValueTree panel = canvas.createPanelContainer (0, 300), tabs = canvas.createTabbedContainer (300, 100), knob = canvas.createKnob (100, 100);
+        juce::ValueTree panel = canvas.createPanelContainer (0, 300), tabs = canvas.createTabbedContainer (300, 100),
+                        knob = canvas.createKnob (100, 100);
 
         DesignControl& control()              { return *canvas.findControl (knob); }
         juce::String getTab (int index)       { return tabs.getChildWithName (IDs::TABS).getChild (index)[IDs::tabId]; }
@@ -25,7 +26,10 @@ struct CanvasVisibilityTests final : juce::UnitTest
             return self && children;
         }
 
-        static void set (juce::ValueTree node, const juce::Identifier& property, const juce::var& value)    { node.setProperty (property, value, nullptr); }
+        static void set (juce::ValueTree node, const juce::Identifier& property, const juce::var& value)
+        {
+            node.setProperty (property, value, nullptr);
+        }
     };
 
     void runTest() override
@@ -131,7 +135,9 @@ struct CanvasVisibilityTests final : juce::UnitTest
             juce::String order;
 
             for (const auto* child : f.canvas.getChildren())
-                order << juce::String (std::distance (knobs.begin(), std::find (knobs.begin(), knobs.end(), dynamic_cast<const DesignControl&> (*child).getNode())));
+                order << juce::String (
+                    std::distance (knobs.begin(), std::find (knobs.begin(), knobs.end(),
+                                                             dynamic_cast<const DesignControl&> (*child).getNode())));
 
             return order;
         };
@@ -251,7 +257,8 @@ struct CanvasVisibilityTests final : juce::UnitTest
         beginTest ("the browsers' switches show one browser at a time; any other link is reported as a value");
 
         CanvasFixture f;
-        auto expansions = f.canvas.createExpansionBrowser (0, 0), presets = f.canvas.createPresetBrowser (200, 0), button = f.canvas.createButton (0, 300);
+        auto expansions = f.canvas.createExpansionBrowser (0, 0), presets = f.canvas.createPresetBrowser (200, 0),
+             button = f.canvas.createButton (0, 300);
         juce::String reported;
         f.canvas.onParameterToggled = [&] (const juce::String& linkID, float value)    { reported << linkID << value; };
         f.canvas.setTestModeOn (true);

@@ -34,7 +34,9 @@ struct ControlBoundsTests final : juce::UnitTest
             for (auto node : gui)
                 node.setProperty (IDs::w, size, nullptr).setProperty (IDs::h, size, nullptr);
 
-            gui.setProperty (IDs::guiW, size, nullptr).setProperty (IDs::guiH, 60, nullptr).setProperty (IDs::hueSaturationOn, true, nullptr);
+            gui.setProperty (IDs::guiW, size, nullptr)
+                .setProperty (IDs::guiH, 60, nullptr)
+                .setProperty (IDs::hueSaturationOn, true, nullptr);
 
             GUIDesigner page (project, maker.instrument, maker.keyboardState);
             page.setSize (200, 200);

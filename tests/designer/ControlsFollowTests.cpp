@@ -5,9 +5,9 @@
 #include "services/FileUtil.h"
 #include "services/RUndoManager.h"
 #include "tests/support/CanvasFixture.h"
-#include "tests/support/TestPictures.h"
 #include "tests/support/Messages.h"
 #include "tests/support/ScopedHome.h"
+#include "tests/support/TestPictures.h"
 
 /** What a control shows agrees with the project, whoever changes that. */
 struct ControlsFollowTests final : juce::UnitTest
@@ -54,7 +54,8 @@ struct ControlsFollowTests final : juce::UnitTest
 
         beginTest ("the box shows its typeface at once");
 
-        const auto getTypeface = [&]    { return dynamic_cast<juce::Label&> (*getBox().getChildComponent (0)).getFont().getTypefaceName(); };
+        const auto getTypeface = [&]
+        { return dynamic_cast<juce::Label&> (*getBox().getChildComponent (0)).getFont().getTypefaceName(); };
         const auto before = getTypeface();
         node.setProperty (IDs::dropDownTypeface, juce::Font::findAllTypefaceNames().strings.getLast(), nullptr);
         expect (getTypeface() != before);

@@ -6,9 +6,9 @@
 #include "services/RUndoManager.h"
 #include "services/TreeFiles.h"
 #include "tests/support/CanvasFixture.h"
-#include "tests/support/TestPictures.h"
 #include "tests/support/Messages.h"
 #include "tests/support/TestMouse.h"
+#include "tests/support/TestPictures.h"
 
 namespace
 {
@@ -83,12 +83,17 @@ private:
                                Case { "resizing ignores the offset", 20, 5, true, false, { 16, 46 }, { 25, 65 } },
                                Case { "no grid", 0, 0, false, true, { 33, 83 }, { 33, 83 } } })
         {
-            const juce::ValueTree gui { IDs::GUI, { { IDs::editorSnapToGrid, true }, { IDs::editorGridW, c.step }, { IDs::editorGridH, c.step },
-                                                    { IDs::editorGridOffsetX, c.offset }, { IDs::editorGridOffsetY, c.offset },
-                                                    { IDs::editorSnapToRight, c.snapEnd }, { IDs::editorSnapToBottom, c.snapEnd } } };
+            const juce::ValueTree gui { IDs::GUI, { { IDs::editorSnapToGrid, true }, { IDs::editorGridW, c.step },
+                                                    { IDs::editorGridH, c.step }, { IDs::editorGridOffsetX, c.offset },
+                                                    { IDs::editorGridOffsetY, c.offset },
+                                                    { IDs::editorSnapToRight, c.snapEnd },
+                                                    { IDs::editorSnapToBottom, c.snapEnd } } };
 
-            const auto result = GUIDesignerUtilities::snapToGrid ({ c.from.getStart(), c.from.getStart(), c.from.getLength(), c.from.getLength() }, gui, c.isMove);
-            expect (result == juce::Rectangle<int> (c.to.getStart(), c.to.getStart(), c.to.getLength(), c.to.getLength()), c.what + juce::String (": ") + result.toString());
+            const auto result = GUIDesignerUtilities::snapToGrid (
+                { c.from.getStart(), c.from.getStart(), c.from.getLength(), c.from.getLength() }, gui, c.isMove);
+            expect (result
+                        == juce::Rectangle<int> (c.to.getStart(), c.to.getStart(), c.to.getLength(), c.to.getLength()),
+                    c.what + juce::String (": ") + result.toString());
         }
     }
 
@@ -217,7 +222,8 @@ private:
         auto gui = project.getChildWithName (IDs::GUI);
         const auto bounds = juce::Rectangle<int> (5200, 3700, 54, 54);
 
-        for (const auto& node : { createKnobState (0, 1, 0, 0, 500, 500), createDropDownState (0, 2, 0, 0, 500, 500), createKeyboardState (0, 3, 0, 0, 500, 500) })
+        for (const auto& node : { createKnobState (0, 1, 0, 0, 500, 500), createDropDownState (0, 2, 0, 0, 500, 500),
+                                  createKeyboardState (0, 3, 0, 0, 500, 500) })
         {
             gui.appendChild (node, nullptr);
             setBounds (node, bounds);
@@ -260,7 +266,8 @@ private:
         const CanvasFixture opened (loadInstrumentFromDisk (saved));
         const auto node = opened.canvas.getControlNodes().front();
         const auto picture = findControlPicture (node, { IDs::onImageName, IDs::onImagePath });
-        expect (picture.isValid() && picture.getPixelAt (10, 10) == juce::Colours::red, "the project's own copy is shown where the file is missing");
+        expect (picture.isValid() && picture.getPixelAt (10, 10) == juce::Colours::red,
+                "the project's own copy is shown where the file is missing");
         saved.deleteFile();
     }
 

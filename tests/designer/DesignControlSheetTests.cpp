@@ -2,8 +2,8 @@
 #include "dsp/EffectsProcessor.h"
 #include "resources/DefaultAssets.h"
 #include "tests/support/CanvasFixture.h"
-#include "tests/support/TestPictures.h"
 #include "tests/support/Messages.h"
+#include "tests/support/TestPictures.h"
 
 /** Shows every kind of control on the canvas while the interface is designed, previewed and tested, for people to look at. */
 class DesignControlSheetTests final : public juce::UnitTest
@@ -50,7 +50,8 @@ public:
         expect (differs (ControlType::meter, design, preview), "meters follow the level in preview mode");
         expect (! differs (ControlType::meter, design, test), "but not in test mode");
         expect (differs (ControlType::midiMeter, design, preview), "the light follows notes");
-        expect (differs (ControlType::analyzer, design, preview) && differs (ControlType::analyzer, design, test), "analysers are live in both");
+        expect (differs (ControlType::analyzer, design, preview) && differs (ControlType::analyzer, design, test),
+                "analysers are live in both");
     }
 
 private:
@@ -71,7 +72,8 @@ private:
 
     static void fill (GUIView& canvas)
     {
-        const auto add = [&canvas] (NewControl what, int x, int y, std::initializer_list<std::pair<juce::Identifier, juce::var>> changes = {})
+        const auto add = [&canvas] (NewControl what, int x, int y,
+                                    std::initializer_list<std::pair<juce::Identifier, juce::var>> changes = {})
         {
             auto node = canvas.createControl (what, x, y);
 
@@ -88,7 +90,8 @@ private:
         add (NewControl::checkbox, 290, 10);
         add (NewControl::checkbox, 290, 60, { { IDs::toggleState, true } });
 
-        const std::initializer_list<std::pair<juce::Identifier, juce::var>> noPictures { { IDs::onImageName, "gone" }, { IDs::onImagePath, "gone.png" },
+        const std::initializer_list<std::pair<juce::Identifier, juce::var>> noPictures { { IDs::onImageName, "gone" },
+                                                                                         { IDs::onImagePath, "gone.png" },
                                                                                        { IDs::offImageName, "gone" }, { IDs::offImagePath, "gone.png" } };
         add (NewControl::button, 340, 10, noPictures);
         add (NewControl::button, 340, 60, noPictures);
@@ -96,7 +99,8 @@ private:
         add (NewControl::meter, 400, 10);
         add (NewControl::meter, 430, 10, noPictures);
         add (NewControl::vuMeter, 470, 10);
-        add (NewControl::vuMeter, 470, 90, { { IDs::stripImageName, "gone" }, { IDs::stripImagePath, "gone.png" }, { IDs::frameHeight, 60 } });
+        add (NewControl::vuMeter, 470, 90,
+             { { IDs::stripImageName, "gone" }, { IDs::stripImagePath, "gone.png" }, { IDs::frameHeight, 60 } });
         add (NewControl::midiMeter, 610, 10);
         add (NewControl::led, 660, 10, { { IDs::isOn, true } });
         add (NewControl::led, 715, 10, { { IDs::isOn, true }, { IDs::ledColour, "orange" } });
@@ -106,7 +110,11 @@ private:
         add (NewControl::vendorButton, 820, 10);
         add (NewControl::label, 610, 100, { { IDs::text, "Attack" } });
         add (NewControl::staticImage, 700, 110, { { IDs::w, 120 }, { IDs::h, 80 } });
-        add (NewControl::staticImage, 830, 110, { { IDs::w, 120 }, { IDs::h, 80 }, { IDs::staticImageName, "gone" }, { IDs::staticImagePath, "gone.png" } });
+        add (NewControl::staticImage, 830, 110,
+             { { IDs::w, 120 },
+               { IDs::h, 80 },
+               { IDs::staticImageName, "gone" },
+               { IDs::staticImagePath, "gone.png" } });
         add (NewControl::drumPad, 10, 180);
         add (NewControl::drumPad, 120, 180, { { IDs::toggleState, true } });
         add (NewControl::keyboard, 240, 180);

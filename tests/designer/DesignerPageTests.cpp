@@ -3,8 +3,8 @@
 #include "projects/InterfaceAssets.h"
 #include "services/RUndoManager.h"
 #include "tests/support/CanvasFixture.h"
-#include "tests/support/TestPictures.h"
 #include "tests/support/Messages.h"
+#include "tests/support/TestPictures.h"
 
 /** Zoom, commands and placement on the designer page; test mode on the canvas. */
 struct DesignerPageTests final : juce::UnitTest
@@ -42,7 +42,10 @@ struct DesignerPageTests final : juce::UnitTest
         expect (scene.getShownArea() == juce::Rectangle<int> (0, 277, 500, 246));
         expect (scene.page.getCanvas().getBounds() == juce::Rectangle<int> (1000, 492));
 
-        const auto press = [&] (int key)    { return scene.page.keyPressed (juce::KeyPress (key, juce::ModifierKeys::commandModifier, 0)); };
+        const auto press = [&] (int key)
+        {
+            return scene.page.keyPressed (juce::KeyPress (key, juce::ModifierKeys::commandModifier, 0));
+        };
 
         for (int i = 0; i < 40; ++i)
             expect (press ('='));
@@ -108,7 +111,8 @@ struct DesignerPageTests final : juce::UnitTest
 
         struct Case { int command, from, to; };
 
-        for (const auto& c : { Case { 32, -5, -4 }, Case { 31, -5, -5 }, Case { 31, 1200, 1199 }, Case { 32, 1200, 1200 }, Case { 32, 998, 999 }, Case { 32, 999, 999 } })
+        for (const auto& c : { Case { 32, -5, -4 }, Case { 31, -5, -5 }, Case { 31, 1200, 1199 },
+                               Case { 32, 1200, 1200 }, Case { 32, 998, 999 }, Case { 32, 999, 999 } })
         {
             knob.setProperty (IDs::x, c.from, nullptr);
             scene.perform (c.command);
@@ -126,7 +130,8 @@ struct DesignerPageTests final : juce::UnitTest
         expectEquals (scene.gui.getNumChildren(), count + 1);
         scene.page.createFaderAt (200, 100, "delayMix", "Delay");
 
-        const auto caption = scene.gui.getChild (scene.gui.getNumChildren() - 1), fader = scene.gui.getChild (scene.gui.getNumChildren() - 2);
+        const auto caption = scene.gui.getChild (scene.gui.getNumChildren() - 1),
+                   fader = scene.gui.getChild (scene.gui.getNumChildren() - 2);
         expectEquals (fader[IDs::linkID].toString() + caption[IDs::text].toString(), juce::String ("delayMixDelay"));
         expect (getBounds (caption) == juce::Rectangle<int> (200, 222, 40, 14));
         expectEquals (findDisagreement (scene.page.getCanvas()), juce::String());
@@ -138,7 +143,8 @@ struct DesignerPageTests final : juce::UnitTest
 
         Scene scene;
         scene.page.createKnobAt (100, 100, "reverbMix", "Mix");
-        scene.gui.getOrCreateChildWithName (IDs::IMAGES, nullptr).appendChild ({ "default_knob", { { IDs::imageData, "picture" } } }, nullptr);
+        scene.gui.getOrCreateChildWithName (IDs::IMAGES, nullptr)
+            .appendChild ({ "default_knob", { { IDs::imageData, "picture" } } }, nullptr);
         scene.gui.setProperty (IDs::bgImagePath, "/panel.png", nullptr);
         const auto before = withoutNumbers (scene.gui);
 
@@ -146,7 +152,9 @@ struct DesignerPageTests final : juce::UnitTest
         {
             scene.page.clearEverything();
             juce::Component* question = nullptr;
-            expect (runMessagesUntil ([&] { return (question = juce::ModalComponentManager::getInstance()->getModalComponent (0)) != nullptr; }));
+            expect (runMessagesUntil (
+                [&]
+                { return (question = juce::ModalComponentManager::getInstance()->getModalComponent (0)) != nullptr; }));
             question->exitModalState (result);
             runMessages (50);
         };

@@ -2,8 +2,8 @@
 
 #include "designer/layers/LayerManager.h"
 #include "tests/support/CanvasFixture.h"
-#include "tests/support/TestPictures.h"
 #include "tests/support/Messages.h"
+#include "tests/support/TestPictures.h"
 
 /** The canvas with the lists of layers and containers at its right, as the program shows them. */
 struct DockFixture : CanvasFixture

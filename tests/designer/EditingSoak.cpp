@@ -2,9 +2,9 @@
 #include "services/RUndoManager.h"
 #include "services/TreeFiles.h"
 #include "tests/support/CanvasFixture.h"
-#include "tests/support/TestPictures.h"
 #include "tests/support/ScopedHome.h"
 #include "tests/support/TestOptions.h"
+#include "tests/support/TestPictures.h"
 
 /** Somebody edits an interface without any plan for a long time; it must stay whole, and undo must keep its word. */
 struct EditingSoak final : juce::UnitTest
@@ -103,19 +103,22 @@ struct EditingSoak final : juce::UnitTest
             { "select all", 1, true, [] (Session& s)       { s.canvas.selectAllComponents(); } },
             { "link", 3, true, [] (Session& s)
             {
-                s.canvas.setComponentLinkID (s.pick (s.gui.getNumChildren() + 2), juce::StringArray { "", "reverbMix", "veq:band:1:gain", "Preset Select" }[s.pick (4)]);
+                s.canvas.setComponentLinkID (s.pick (s.gui.getNumChildren() + 2),
+                                             juce::StringArray { "", "reverbMix", "veq:band:1:gain", "Preset Select" }[s.pick (4)]);
             } },
             { "replace picture", 2, true, [] (Session& s)
             {
                 const auto node = s.pickControl();
 
                 if (const auto* kind = findControlKind (node); kind != nullptr && ! kind->images.empty())
-                    s.canvas.replaceAssetGlobally (node[kind->images.front().name], "/nowhere/Picture " + juce::String (s.pick (5)) + ".png");
+                    s.canvas.replaceAssetGlobally (node[kind->images.front().name],
+                                                   "/nowhere/Picture " + juce::String (s.pick (5)) + ".png");
             } },
             { "put on a panel", 4, true, [] (Session& s)
             {
                 if (const auto panels = s.canvas.getControls (ControlType::panelContainer); ! panels.empty())
-                    s.setProperty (s.pickControl(), IDs::parentPanelId, panels[(size_t) s.pick ((int) panels.size())]->getNode()[IDs::panelId]);
+                    s.setProperty (s.pickControl(), IDs::parentPanelId,
+                                   panels[(size_t) s.pick ((int) panels.size())]->getNode()[IDs::panelId]);
             } },
             { "put on a tab", 4, true, [] (Session& s)
             {
@@ -134,7 +137,8 @@ struct EditingSoak final : juce::UnitTest
             { "press a key", 8, true, [] (Session& s)
             {
                 using Key = juce::KeyPress;
-                static const Key keys[] { Key (Key::leftKey), Key (Key::downKey), { Key::upKey, juce::ModifierKeys::shiftModifier, 0 }, { Key::rightKey, juce::ModifierKeys::shiftModifier, 0 },
+                static const Key keys[] { Key (Key::leftKey), Key (Key::downKey),
+                                          { Key::upKey, juce::ModifierKeys::shiftModifier, 0 }, { Key::rightKey, juce::ModifierKeys::shiftModifier, 0 },
                                           { 'c', juce::ModifierKeys::ctrlModifier, 0 }, Key ('x') };
                 s.canvas.keyPressed (keys[s.pick ((int) std::size (keys))]);
             } },
@@ -169,7 +173,9 @@ struct EditingSoak final : juce::UnitTest
             { "edit layers", 12, false, [] (Session& s)
             {
                 const auto groups = s.canvas.getLayerGroups();
-                const auto group = groups.empty() ? juce::String() : groups[(size_t) s.pick ((int) groups.size())][IDs::layerGroupID].toString();
+                const auto group = groups.empty()
+                                       ? juce::String()
+                                       : groups[(size_t) s.pick ((int) groups.size())][IDs::layerGroupID].toString();
 
                 switch (s.pick (10))
                 {
@@ -191,7 +197,8 @@ struct EditingSoak final : juce::UnitTest
                     return;
 
                 juce::DynamicObject::Ptr description (new juce::DynamicObject);
-                description->setProperty ("source", juce::StringArray { "ComponentBrowser", "FXComponentBrowser", "FXModuleBrowser" }[s.pick (3)]);
+                description->setProperty ("source", juce::StringArray { "ComponentBrowser", "FXComponentBrowser",
+                                                                        "FXModuleBrowser" }[s.pick (3)]);
                 description->setProperty ("componentId", s.pick (21));
                 description->setProperty ("linkedParameter", "reverbMix");
                 description->setProperty ("name", "Mix");
@@ -340,7 +347,9 @@ struct EditingSoak final : juce::UnitTest
         GUIView canvas { loaded, nullptr };
         const auto disagreement = findDisagreement (canvas);
         check (disagreement.isEmpty(), "opened: " + disagreement);
-        check (withoutNumbers (loaded.getChildWithName (IDs::GUI)).toXmlString() == withoutNumbers (saved.getChildWithName (IDs::GUI)).toXmlString(), "the same");
+        check (withoutNumbers (loaded.getChildWithName (IDs::GUI)).toXmlString()
+                   == withoutNumbers (saved.getChildWithName (IDs::GUI)).toXmlString(),
+               "the same");
     }
 
     juce::StringArray history;

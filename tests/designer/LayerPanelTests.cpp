@@ -31,7 +31,10 @@ struct LayerPanelTests final : juce::UnitTest
         }
 
         /** A part of a row, by its distance from the left of the list, or from its right when negative. */
-        juce::Point<int> at (int row, int x)    { return getLocalPoint (&content, juce::Point<int> (x < 0 ? content.getWidth() + x : x, 30 * row + 15)); }
+        juce::Point<int> at (int row, int x)
+        {
+            return getLocalPoint (&content, juce::Point<int> (x < 0 ? content.getWidth() + x : x, 30 * row + 15));
+        }
 
         juce::ValueTree a = canvas.createKnob (0, 0), b = canvas.createKnob (100, 0), c = canvas.createLabel (200, 0);
         LayerPanelContent& content = *find<LayerPanelContent> (manager);
@@ -84,7 +87,8 @@ struct LayerPanelTests final : juce::UnitTest
         expectEquals (s.c[IDs::text].toString(), juce::String ("Front"), "a label says its layer's name");
 
         user.mouse.doubleClick (s.at (1, eye));
-        expect (s.canvas.findControl (s.a)->isVisible() && juce::Component::getNumCurrentlyModalComponents() == 0, "fast clicks on the eye rename nothing");
+        expect (s.canvas.findControl (s.a)->isVisible() && juce::Component::getNumCurrentlyModalComponents() == 0,
+                "fast clicks on the eye rename nothing");
     }
 
     void testGroups()

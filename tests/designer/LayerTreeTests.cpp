@@ -77,7 +77,10 @@ struct LayerTreeTests final : juce::UnitTest
 
         juce::ValueTree gui;
         auto layers = createGrouped (gui);
-        const auto check = [&] (const char* expected)    { expectEquals (describe (gui.getChildWithName (IDs::LAYERS)), juce::String (expected)); };
+        const auto check = [&] (const char* expected)
+        {
+            expectEquals (describe (gui.getChildWithName (IDs::LAYERS)), juce::String (expected));
+        };
 
         layers.moveToGroup (3, "inner");
         check ("(A (B C D))");

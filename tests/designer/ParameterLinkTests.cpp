@@ -3,8 +3,8 @@
 #include "model/instrument/Catalogue.h"
 #include "services/RUndoManager.h"
 #include "tests/support/CanvasFixture.h"
-#include "tests/support/TestPictures.h"
 #include "tests/support/Messages.h"
+#include "tests/support/TestPictures.h"
 
 /** Controls and the current preset follow each other on the designer page. */
 struct ParameterLinkTests final : juce::UnitTest
@@ -66,7 +66,9 @@ struct ParameterLinkTests final : juce::UnitTest
 
         // the canvas's listeners round halves to even, what the link stores has the last word
         Scene scene;
-        const auto fiveChoices = (int) (std::find_if (lChoices.begin(), lChoices.end(), [] (const auto& choices) { return choices.size() == 5; }) - lChoices.begin());
+        const auto fiveChoices = (int) (std::find_if (lChoices.begin(), lChoices.end(),
+                                                      [] (const auto& choices) { return choices.size() == 5; })
+                                        - lChoices.begin());
         expect (fiveChoices < numInstParams);
         auto knob = scene.createLinked (linkIDs[(size_t) fiveChoices]);
 

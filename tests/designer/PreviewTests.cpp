@@ -4,11 +4,11 @@
 #include "model/instrument/Catalogue.h"
 #include "services/JsonText.h"
 #include "tests/support/CanvasFixture.h"
-#include "tests/support/TestPictures.h"
 #include "tests/support/Messages.h"
 #include "tests/support/RowUser.h"
 #include "tests/support/TestDevice.h"
 #include "tests/support/TestMouse.h"
+#include "tests/support/TestPictures.h"
 #include "tests/support/TestProgram.h"
 
 /** Trying an interface out with the mouse. */
@@ -51,7 +51,10 @@ struct PreviewTests final : juce::UnitTest
         auto knob = f.canvas.createKnob (10, 10);
         f.canvas.selectComponent (-1, false);
         const auto plain = TestPictures::takeSnapshot (f.canvas);
-        const auto differs = [&plain] (const juce::Image& picture) { return TestPictures::getShareOfDifferentPixels (plain, picture) > 0.0; };
+        const auto differs = [&plain] (const juce::Image& picture)
+        {
+            return TestPictures::getShareOfDifferentPixels (plain, picture) > 0.0;
+        };
 
         knob.setProperty (IDs::linkID, "Drive", nullptr);
         f.canvas.selectComponent (knob[IDs::compIndex], false);
@@ -101,7 +104,8 @@ struct PreviewTests final : juce::UnitTest
 
         // from the asset browser onto one of the template's panels, and linked in the inspector
         const auto* panel = canvas.getControls (ControlType::panelContainer).front();
-        canvas.itemDropped ({ createObject ({ { "source", "ComponentBrowser" }, { "componentId", 1 } }), nullptr, panel->getBounds().getCentre() });
+        canvas.itemDropped ({ createObject ({ { "source", "ComponentBrowser" }, { "componentId", 1 } }), nullptr,
+                              panel->getBounds().getCentre() });
 
         const auto knob = canvas.getControlNodes().back();
         auto& inspector = *program.main.getPages().uiEditor;
@@ -123,7 +127,9 @@ struct PreviewTests final : juce::UnitTest
 
         canvas.onPresetIndexChosen (1);
         expect (runMessagesUntil ([&] { return std::abs ((float) knob[IDs::componentValue] - before) < 0.001f; }));
-        expectWithinAbsoluteError ((float) dynamic_cast<juce::Slider&> (*canvas.findControl (knob)->getChildComponent (0)).getValue(), before, 0.01f);
+        expectWithinAbsoluteError (
+            (float) dynamic_cast<juce::Slider&> (*canvas.findControl (knob)->getChildComponent (0)).getValue(), before,
+            0.01f);
     }
 };
 

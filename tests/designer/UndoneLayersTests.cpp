@@ -10,7 +10,8 @@ struct UndoneLayersTests final : juce::UnitTest
     {
         Scene()    { RUndoManager::get()->clearUndoHistory(); }
 
-        juce::ValueTree first = canvas.createKnob (10, 10), panel = canvas.createPanelContainer (300, 300), tabs = canvas.createTabbedContainer (500, 10);
+        juce::ValueTree first = canvas.createKnob (10, 10), panel = canvas.createPanelContainer (300, 300),
+                        tabs = canvas.createTabbedContainer (500, 10);
 
         void drop (const juce::String& json)    { canvas.itemDropped ({ juce::JSON::parse (json), nullptr, { 100, 200 } }); }
 

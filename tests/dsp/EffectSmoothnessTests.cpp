@@ -18,21 +18,29 @@ public:
         using namespace Index;
 
         for (const auto& stage : { Stage { "drive", { { driveOnOff, 1 } }, { driveOnOff, drive } },
-                                   Stage { "filter", { { filterType, 1 }, { filterCutoff, 1000 } }, { filterType, filterCutoff, filterSlope } },
+                                   Stage { "filter", { { filterType, 1 }, { filterCutoff, 1000 } },
+                                           { filterType, filterCutoff, filterSlope } },
                                    Stage { "steep high-pass", { { filterType, 2 }, { filterSlope, 3 } }, { filterType, filterCutoff } },
                                    Stage { "chorus", { { chorusMix, 100 }, { chorusRate, 5 } }, { chorusMix, chorusRate, chorusDepth } },
-                                   Stage { "phaser", { { phaserMix, 50 }, { phaserRate, 5 }, { phaserFeedback, 50 } }, { phaserMix, phaserRate, phaserDepth, phaserFeedback, phaserCenterFreq } },
+                                   Stage { "phaser", { { phaserMix, 50 }, { phaserRate, 5 }, { phaserFeedback, 50 } },
+                                           { phaserMix, phaserRate, phaserDepth, phaserFeedback, phaserCenterFreq } },
                                    Stage { "delay", { { delayMix, 50 }, { delayTimeMSec, 20 } }, { delayMix, delayFeedbackPct } },
                                    Stage { "reverb", { { reverbMix, 50 } }, { reverbMix, reverbSize, reverbDamping } },
                                    Stage { "convolution", { { convReverbMix, 50 } }, { convReverbMix, convReverbIR } },
-                                   Stage { "equalizer", { { eqLowGain, 12 }, { eqMidGain, 12 }, { eqHighGain, -12 } }, { eqLowGain, eqLowFc, eqMidGain, eqMidFc, eqMidQ, eqHighGain, eqHighFc } },
-                                   Stage { "distortion", { { distInputGain, 12 }, { distFilterGain, 12 } }, { distInputGain, distOutputGain, distFilterFrequency, distFilterGain } },
+                                   Stage { "equalizer", { { eqLowGain, 12 }, { eqMidGain, 12 }, { eqHighGain, -12 } },
+                                           { eqLowGain, eqLowFc, eqMidGain, eqMidFc, eqMidQ, eqHighGain, eqHighFc } },
+                                   Stage { "distortion", { { distInputGain, 12 }, { distFilterGain, 12 } },
+                                           { distInputGain, distOutputGain, distFilterFrequency, distFilterGain } },
                                    Stage { "gain", {}, { gain } },
                                    Stage { "limiter", {}, { limiterOnOff } },
-                                   Stage { "compressor", { { compressorMix, 100 }, { compressorRatio, 10 }, { compressorThreshold, -30 } }, { compressorMix, compressorThreshold, compressorRatio, compressorAttack, compressorRelease, compressorMakeup } },
-                                   Stage { "flanger", { { flangerMix, 50 }, { flangerRate, 5 }, { flangerFeedback, 50 } }, { flangerMix, flangerRate, flangerDepth, flangerFeedback } },
-                                   Stage { "tremolo", { { tremoloMix, 100 }, { tremoloDepth, 100 }, { tremoloRate, 5 } }, { tremoloMix, tremoloRate, tremoloDepth } },
-                                   Stage { "auto-pan", { { autoPanMix, 100 }, { autoPanDepth, 100 }, { autoPanRate, 5 } }, { autoPanMix, autoPanRate, autoPanDepth } } })
+                                   Stage { "compressor", { { compressorMix, 100 }, { compressorRatio, 10 },
+                                                           { compressorThreshold, -30 } }, { compressorMix, compressorThreshold, compressorRatio, compressorAttack, compressorRelease, compressorMakeup } },
+                                   Stage { "flanger", { { flangerMix, 50 }, { flangerRate, 5 },
+                                                        { flangerFeedback, 50 } }, { flangerMix, flangerRate, flangerDepth, flangerFeedback } },
+                                   Stage { "tremolo", { { tremoloMix, 100 }, { tremoloDepth, 100 },
+                                                        { tremoloRate, 5 } }, { tremoloMix, tremoloRate, tremoloDepth } },
+                                   Stage { "auto-pan", { { autoPanMix, 100 }, { autoPanDepth, 100 },
+                                                         { autoPanRate, 5 } }, { autoPanMix, autoPanRate, autoPanDepth } } })
         {
             beginTest (stage.name);
 
@@ -100,7 +108,10 @@ private:
 
             for (int i = 0; i < block.getNumSamples(); ++i, ++position)
                 for (int channel = 0; channel < 2; ++channel)
-                    block.setSample (channel, i, 0.25f * std::sin (juce::MathConstants<float>::twoPi * 440.7f * (float) (position % 480000) / 48000.0f));
+                    block.setSample (channel, i,
+                                     0.25f
+                                         * std::sin (juce::MathConstants<float>::twoPi * 440.7f
+                                                     * (float) (position % 480000) / 48000.0f));
 
             rack.process (block);
 

@@ -91,8 +91,12 @@ private:
 
                 if (random.nextInt (10) == 0)
                 {
-                    static const juce::StringArray sections { "band:#:", "graphic:#", "dynamic:", "mb:band:#:", "mb:xover:#", "mb:bands", "transient:", "display", "on" };
-                    static const juce::StringArray settings { "enabled", "type", "frequency", "gain", "q", "threshold", "ratio", "attack", "release", "range", "knee", "makeup", "sustain", "output" };
+                    static const juce::StringArray sections { "band:#:",    "graphic:#",  "dynamic:",
+                                                              "mb:band:#:", "mb:xover:#", "mb:bands",
+                                                              "transient:", "display",    "on" };
+                    static const juce::StringArray settings { "enabled",   "type",   "frequency", "gain",    "q",
+                                                              "threshold", "ratio",  "attack",    "release", "range",
+                                                              "knee",      "makeup", "sustain",   "output" };
 
                     auto id = "veq:" + sections[random.nextInt (sections.size())].replace ("#", juce::String (random.nextInt (8)));
 

@@ -40,13 +40,16 @@ private:
             const auto output = rack.play (noise);
 
             for (int channel = 0; channel < 2; ++channel)
-                expect (std::equal (noise.getReadPointer (channel), noise.getReadPointer (channel) + 24000, output.getReadPointer (channel)), what);
+                expect (std::equal (noise.getReadPointer (channel), noise.getReadPointer (channel) + 24000,
+                                    output.getReadPointer (channel)),
+                        what);
         };
 
         TestRack fresh;
         expectUntouched (fresh, "fresh preset");
 
-        TestRack used ({ { Index::driveOnOff, 1 }, { Index::chorusMix, 50 }, { Index::reverbMix, 50 }, { Index::eqLowGain, 6 }, { Index::filterType, 1 }, { Index::phaserMix, 50 } });
+        TestRack used ({ { Index::driveOnOff, 1 }, { Index::chorusMix, 50 }, { Index::reverbMix, 50 },
+                         { Index::eqLowGain, 6 }, { Index::filterType, 1 }, { Index::phaserMix, 50 } });
         used.renderSine (0.2, 440.0);
 
         for (auto index : { Index::driveOnOff, Index::chorusMix, Index::reverbMix, Index::eqLowGain, Index::filterType, Index::phaserMix })
@@ -96,8 +99,10 @@ private:
         TestRack highPass ({ { Index::filterType, 2 }, { Index::filterCutoff, 1000 }, { Index::filterSlope, 0 } });
         expectWithinAbsoluteError (highPass.measureGainDb (250.0), -24.1, 0.3);
 
-        TestRack slowDevice ({ { Index::filterType, 1 }, { Index::filterCutoff, 20000 }, { Index::eqHighFc, 20000 }, { Index::eqHighGain, 12 }, { Index::distInputGain, 3 }, { Index::distFilterFrequency, 20000 }, { Index::phaserMix, 50 }, { Index::phaserCenterFreq, 20000 } }, 22050.0);
-        expectWithinAbsoluteError (slowDevice.renderSine (1.0, 440.0).getMagnitude (0, 22050), 1.0f, 1.0f, "frequencies above half the rate");
+        TestRack slowDevice ({ { Index::filterType, 1 }, { Index::filterCutoff, 20000 }, { Index::eqHighFc, 20000 },
+                               { Index::eqHighGain, 12 }, { Index::distInputGain, 3 }, { Index::distFilterFrequency, 20000 }, { Index::phaserMix, 50 }, { Index::phaserCenterFreq, 20000 } }, 22050.0);
+        expectWithinAbsoluteError (slowDevice.renderSine (1.0, 440.0).getMagnitude (0, 22050), 1.0f, 1.0f,
+                                   "frequencies above half the rate");
     }
 
     void testDelay()
@@ -109,10 +114,12 @@ private:
 
         struct Echo { int channel, sample; float level; };
 
-        for (const auto& echo : { Echo { 0, 12001, 1.0f }, Echo { 0, 24002, 0.5f }, Echo { 0, 36003, 0.25f }, Echo { 1, 12361, 1.0f }, Echo { 1, 24722, 0.5f } })
+        for (const auto& echo : { Echo { 0, 12001, 1.0f }, Echo { 0, 24002, 0.5f }, Echo { 0, 36003, 0.25f },
+                                  Echo { 1, 12361, 1.0f }, Echo { 1, 24722, 0.5f } })
             expectWithinAbsoluteError (sound.getSample (echo.channel, echo.sample), echo.level, 1.0e-3f, juce::String (echo.sample));
 
-        expectWithinAbsoluteError (sound.getRMSLevel (0, 0, 48000) * std::sqrt (48000.0f), std::sqrt (1.0f + 0.25f + 0.0625f), 1.0e-3f, "nothing else sounds");
+        expectWithinAbsoluteError (sound.getRMSLevel (0, 0, 48000) * std::sqrt (48000.0f),
+                                   std::sqrt (1.0f + 0.25f + 0.0625f), 1.0e-3f, "nothing else sounds");
 
         rack.set (Index::delayMix, 0);
         rack.render (0.1, [] (int) { return 0.0f; });
@@ -126,7 +133,10 @@ private:
 
         const auto one = [] (int) { return 1.0f; };
 
-        TestRack tremolo ({ { Index::tremoloMix, 100 }, { Index::tremoloDepth, 100 }, { Index::tremoloRate, 5 }, { Index::tremoloWaveform, 1 } });
+        TestRack tremolo ({ { Index::tremoloMix, 100 },
+                            { Index::tremoloDepth, 100 },
+                            { Index::tremoloRate, 5 },
+                            { Index::tremoloWaveform, 1 } });
         const auto pulses = tremolo.render (0.4, one);
 
         for (int period = 0; period < 2; ++period)
@@ -172,7 +182,8 @@ private:
         expectWithinAbsoluteError (rack.measureGainDb (1000.0), 12.0, 0.1);
 
         const auto sound = rack.renderSine (0.5, 1000.0, 64);
-        const auto sineStep = 0.25f * (float) (juce::MathConstants<double>::twoPi * 1000.0 / 48000.0) * juce::Decibels::decibelsToGain (12.0f);
+        const auto sineStep = 0.25f * (float) (juce::MathConstants<double>::twoPi * 1000.0 / 48000.0)
+                              * juce::Decibels::decibelsToGain (12.0f);
         expectLessThan (getLargestStep (sound, 1000), 1.1f * sineStep, "steps between blocks");
 
         preset.setProperty (IDs::visualEQEnabled, false, nullptr);

@@ -91,7 +91,8 @@ struct FilterTests final : public juce::UnitTest
                     return;
 
                 const auto level = getLevelDb (coefficients, frequency, 48000.0);
-                const auto what = "design " + juce::String ((int) c.algorithm) + " at " + juce::String (frequency) + " Hz: " + juce::String (level);
+                const auto what = "design " + juce::String ((int) c.algorithm) + " at " + juce::String (frequency)
+                                  + " Hz: " + juce::String (level);
 
                 if (expected < -30.0)
                     expect (level < expected + 8.0, what);
@@ -168,7 +169,9 @@ struct FilterTests final : public juce::UnitTest
                 const auto expected = getLevelDb (target, frequency, 48000.0);
 
                 if (expected > -60.0)
-                    expectWithinAbsoluteError (level, expected, 0.01, "design " + juce::String ((int) algorithm) + " at " + juce::String (frequency));
+                    expectWithinAbsoluteError (level, expected, 0.01,
+                                               "design " + juce::String ((int) algorithm) + " at "
+                                                   + juce::String (frequency));
             }
         }
     }

@@ -34,7 +34,8 @@ struct TestRack
     {
         for (int start = 0; start < sound.getNumSamples(); start += blockSize)
         {
-            juce::AudioBuffer<float> block (sound.getArrayOfWritePointers(), 2, start, juce::jmin (blockSize, sound.getNumSamples() - start));
+            juce::AudioBuffer<float> block (sound.getArrayOfWritePointers(), 2, start,
+                                            juce::jmin (blockSize, sound.getNumSamples() - start));
             process (block);
         }
 
@@ -56,7 +57,11 @@ struct TestRack
 
     juce::AudioBuffer<float> renderSine (double seconds, double frequency, int blockSize = 512)
     {
-        return render (seconds, [=, this] (int i) { return 0.25 * std::sin (juce::MathConstants<double>::twoPi * frequency * i / sampleRate); }, blockSize);
+        return render (
+            seconds,
+            [=, this] (int i)
+            { return 0.25 * std::sin (juce::MathConstants<double>::twoPi * frequency * i / sampleRate); },
+            blockSize);
     }
 
     /** What the rack does to a sine of 0.25, in dB, once it has settled. */
@@ -64,7 +69,8 @@ struct TestRack
     {
         const auto sound = renderSine (1.0, frequency);
         const auto settled = sound.getNumSamples() / 2;
-        return juce::Decibels::gainToDecibels (sound.getRMSLevel (0, settled, sound.getNumSamples() - settled) / (0.25 * std::sqrt (0.5)), -200.0);
+        return juce::Decibels::gainToDecibels (
+            sound.getRMSLevel (0, settled, sound.getNumSamples() - settled) / (0.25 * std::sqrt (0.5)), -200.0);
     }
 
     double sampleRate;

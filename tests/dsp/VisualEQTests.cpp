@@ -36,7 +36,10 @@ namespace
 
             for (int i = 0; i < numSamples; ++i, ++position)
                 for (int channel = 0; channel < 2; ++channel)
-                    result.setSample (channel, i, amplitude * (float) std::sin (juce::MathConstants<double>::twoPi * frequency * (double) position / sampleRate));
+                    result.setSample (channel, i,
+                                      amplitude
+                                          * (float) std::sin (juce::MathConstants<double>::twoPi * frequency
+                                                              * (double) position / sampleRate));
 
             play (result, blockSize);
             return result;
@@ -57,7 +60,8 @@ namespace
         {
             playSine (frequency, (int) (0.4 * sampleRate));
             const auto numSamples = (int) (0.2 * sampleRate);
-            return juce::Decibels::gainToDecibels (playSine (frequency, numSamples).getRMSLevel (0, 0, numSamples) / (0.25 * std::sqrt (0.5)));
+            return juce::Decibels::gainToDecibels (playSine (frequency, numSamples).getRMSLevel (0, 0, numSamples)
+                                                   / (0.25 * std::sqrt (0.5)));
         }
 
         double sampleRate;
@@ -118,7 +122,8 @@ struct VisualEQTests final : public juce::UnitTest
         {
             held.set (linkID, (float) i / 24.0f);
             held.playSine (frequency, 9600);
-            largest = juce::jmax (largest, getLargestStep (held.playSine (frequency, 960), last = held.playSine (frequency, 1).getSample (0, 0)));
+            largest = juce::jmax (largest, getLargestStep (held.playSine (frequency, 960),
+                                                           last = held.playSine (frequency, 1).getSample (0, 0)));
         }
 
         return largest;
@@ -212,7 +217,10 @@ struct VisualEQTests final : public juce::UnitTest
         Player player;
         player.set ("veq:mb:bands", 1.0f / 3.0f);
         player.set ("veq:mb:band:0:on", 0.0f);
-        player.preset.getChildWithName (IDs::visualEQState).getChildWithName (VisualEQIDs::multibandDynamics).getChild (4).setProperty (VisualEQIDs::mute, true, nullptr);
+        player.preset.getChildWithName (IDs::visualEQState)
+            .getChildWithName (VisualEQIDs::multibandDynamics)
+            .getChild (4)
+            .setProperty (VisualEQIDs::mute, true, nullptr);
         player.load();
         expectWithinAbsoluteError (player.measureGainDb (50.0), -0.53, 0.05);
         expect (player.measureGainDb (10000.0) < -60.0);
@@ -280,7 +288,8 @@ struct VisualEQTests final : public juce::UnitTest
                 }
             }
 
-            expectWithinAbsoluteError (10.0 * std::log10 (out / in), c.gainDb, 0.1, juce::String (c.mode) + " at " + juce::String (c.levelDb));
+            expectWithinAbsoluteError (10.0 * std::log10 (out / in), c.gainDb, 0.1,
+                                       juce::String (c.mode) + " at " + juce::String (c.levelDb));
         }
 
         beginTest ("the transient shaper lifts and silences attacks");
@@ -311,7 +320,8 @@ struct VisualEQTests final : public juce::UnitTest
         const auto nothing = [] (Player&) {};
         const auto boost = [] (Player& p) { p.set ("veq:band:2:gain", 0.75f); };
         const auto splitUp = [] (Player& p) { p.set ("veq:mb:bands", 1.0f); };
-        const auto dynamic = [] (Player& p) { p.set ("veq:dynamic:on", 1.0f); p.set ("veq:dynamic:freq", 0.5f); p.set ("veq:dynamic:range", 1.0f); };
+        const auto dynamic = [] (Player& p) { p.set ("veq:dynamic:on", 1.0f); p.set ("veq:dynamic:freq",
+                                                                                     0.5f); p.set ("veq:dynamic:range", 1.0f); };
         const auto shape = [] (Player& p) { p.set ("veq:transient:on", 1.0f); p.set ("veq:transient:sustain", 1.0f); };
 
         struct Case { const char* id; std::function<void (Player&)> setUp; };
@@ -342,7 +352,10 @@ struct VisualEQTests final : public juce::UnitTest
                     {
                         const auto blockSize = std::array { 32, 100, 512, 4096 } [(size_t) getRandom().nextInt (4)];
                         player.set (c.id, 1.0f - std::abs ((float) (stop - numStops)) / (float) numStops);
-                        largest = juce::jmax (largest, getLargestStep (player.playSine (frequency, numStops == 1 ? 9600 : 1000, 0.25f, blockSize), last));
+                        largest = juce::jmax (
+                            largest,
+                            getLargestStep (player.playSine (frequency, numStops == 1 ? 9600 : 1000, 0.25f, blockSize),
+                                            last));
                     }
 
                     expect (largest <= allowed, juce::String (c.id) + " at " + juce::String (frequency) + " Hz in " + juce::String (numStops)
@@ -485,7 +498,9 @@ struct VisualEQTests final : public juce::UnitTest
             {
                 for (int i = 0; i < blockSize; ++i, ++numSamples)
                     for (int channel = 0; channel < 2; ++channel)
-                        block.setSample (channel, i, (float) std::sin (juce::MathConstants<double>::twoPi * 46.0 * numSamples / DSP::SpectrumAnalyzer::fftSize));
+                        block.setSample (channel, i,
+                                         (float) std::sin (juce::MathConstants<double>::twoPi * 46.0 * numSamples
+                                                           / DSP::SpectrumAnalyzer::fftSize));
 
                 analyzer.pushBuffer (block);
             }
@@ -502,7 +517,8 @@ struct VisualEQTests final : public juce::UnitTest
         Player player;
         player.set ("veq:band:2:gain", 1.0f);
         player.playSine (1000.0, 96000);
-        const auto difference = player.processor.postAnalyzer.getMagnitudeAtFrequency (1000.0f) - player.processor.preAnalyzer.getMagnitudeAtFrequency (1000.0f);
+        const auto difference = player.processor.postAnalyzer.getMagnitudeAtFrequency (1000.0f)
+                                - player.processor.preAnalyzer.getMagnitudeAtFrequency (1000.0f);
         expectWithinAbsoluteError (difference, 24.0f, 0.2f);
 
         player.set ("veq:on", 0.0f);
@@ -578,7 +594,9 @@ struct VisualEQTests final : public juce::UnitTest
 
             if (node.getNumProperties() > 0)
             {
-                const auto strange = std::array<juce::var, 8> { 0, 1, -1, 1.0e30, "nan", "-inf", 20000.0, "text" } [(size_t) getRandom().nextInt (8)];
+                const auto strange = std::array<juce::var, 8> {
+                    0, 1, -1, 1.0e30, "nan", "-inf", 20000.0, "text"
+                }[(size_t) getRandom().nextInt (8)];
                 node.setProperty (node.getPropertyName (getRandom().nextInt (node.getNumProperties())),
                                   getRandom().nextBool() ? strange : juce::var (getRandom().nextDouble() * 100.0 - 20.0), nullptr);
             }

@@ -301,7 +301,8 @@ struct DockPanelTests final : public juce::UnitTest
                                   Step { "undo",       [&] { RUndoManager::undoLast(); }, Engine::samplerModule },
                                   Step { "hybrid on",  [&] { changeRow (hybrid); },    Engine::hybridModule },
                                   Step { "hybrid off", [&] { changeRow (hybrid); },    Engine::synthModule },
-                                  Step { "elsewhere",  [&] { engine.switchHybridMode (true); scene.showPreset(); }, Engine::hybridModule } })
+                                  Step { "elsewhere",  [&] { engine.switchHybridMode (true); scene.showPreset(); },
+                                         Engine::hybridModule } })
         {
             step.act();
             runPendingMessages();

@@ -167,7 +167,8 @@ struct EditorPagesTests final : public juce::UnitTest
         const auto numLayers = canvas.getLayerCount();
         RUndoManager::undoLast();
         expectEquals (canvas.getControls (ControlType::knob).size(), numKnobs);
-        expect (canvas.getLayerCount() < numLayers && program.project[IDs::projectName].toString() != "Gate FX" && ! RUndoManager::get()->canUndo());
+        expect (canvas.getLayerCount() < numLayers && program.project[IDs::projectName].toString() != "Gate FX"
+                && ! RUndoManager::get()->canUndo());
     }
 };
 

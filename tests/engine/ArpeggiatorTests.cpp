@@ -102,14 +102,16 @@ private:
             Arpeggiator arpeggiator;
             arpeggiator.prepare (sampleRate, 512);
             arpeggiator.setSettings (makeSettings (Mode::random));
-            const auto notes = juce::StringArray::fromTokens (describe (play (arpeggiator, press ({ 60, 64, 67 }), 700000), false, false), false);
+            const auto notes = juce::StringArray::fromTokens (
+                describe (play (arpeggiator, press ({ 60, 64, 67 }), 700000), false, false), false);
 
             for (int i = 1; i < notes.size(); ++i)
                 expect (notes[i] != notes[i - 1]);
 
             arpeggiator.setSettings (makeSettings (Mode::up, 1, Pattern::random, 128));
             arpeggiator.reset();
-            const auto shuffled = juce::StringArray::fromTokens (describe (play (arpeggiator, press ({ 60, 64, 67 }), 700000), false, false), false);
+            const auto shuffled = juce::StringArray::fromTokens (
+                describe (play (arpeggiator, press ({ 60, 64, 67 }), 700000), false, false), false);
 
             for (int i = 0; i + 3 <= 99; i += 3)
                 expect (shuffled[i] != shuffled[i + 1] && shuffled[i + 1] != shuffled[i + 2] && shuffled[i] != shuffled[i + 2]);

@@ -41,13 +41,16 @@ struct EngineHostTests final : public juce::UnitTest
 
         Instrument instrument;
         instrument.addSample (instrument.writeFile ("a.wav", makeConstant (0.5f, 96000), 48000.0));
-        instrument.getLayer().appendChild (juce::ValueTree (IDs::ARP, { { IDs::arpEnabled, true }, { IDs::arpSpeed, 10.0 }, { IDs::arpGate, 1 } }), nullptr);
+        instrument.getLayer().appendChild (
+            juce::ValueTree (IDs::ARP, { { IDs::arpEnabled, true }, { IDs::arpSpeed, 10.0 }, { IDs::arpGate, 1 } }),
+            nullptr);
         instrument.getPreset().setProperty (IDs::release, 0.0, nullptr);
         instrument.engine.prepare (48000.0, 512);
         instrument.engine.setHybridMode (true, 0.0f, 1.0f);
         instrument.reload();
 
-        for (const auto& [type, sampleRate, numGaps] : { std::tuple (2, 48000, 5), std::tuple (0, 48000, 0), std::tuple (2, 48000, 5), std::tuple (2, 96000, 5) })
+        for (const auto& [type, sampleRate, numGaps] :
+             { std::tuple (2, 48000, 5), std::tuple (0, 48000, 0), std::tuple (2, 48000, 5), std::tuple (2, 96000, 5) })
         {
             if (sampleRate != 48000)
                 instrument.engine.prepare (sampleRate, 512); // while the arpeggiator runs
@@ -139,14 +142,16 @@ struct EngineHostTests final : public juce::UnitTest
                 constexpr double key83 = 987.7666;
                 Instrument instrument;
                 auto preset = instrument.getPreset();
-                auto sample = instrument.addSample (instrument.writeFile ("a.wav", Instrument::makeSine (key83, 48000.0, 96000, 2, 0.05f), 48000.0));
+                auto sample = instrument.addSample (
+                    instrument.writeFile ("a.wav", Instrument::makeSine (key83, 48000.0, 96000, 2, 0.05f), 48000.0));
                 sample.setProperty (IDs::rootNote, 83, nullptr);
                 preset.setProperty (IDs::eqMidFc, key83, nullptr);
                 preset.setProperty (property, value, nullptr);
                 instrument.engine.prepare (48000.0, 512);
                 instrument.reload();
                 instrument.engine.moduleType = c.type;
-                return juce::Decibels::gainToDecibels (instrument.play (48000, { { 0, Instrument::on (83) } }).getRMSLevel (0, 24000, 24000));
+                return juce::Decibels::gainToDecibels (
+                    instrument.play (48000, { { 0, Instrument::on (83) } }).getRMSLevel (0, 24000, 24000));
             };
 
             const auto plain = measure (IDs::gain, 0.0);
@@ -314,7 +319,8 @@ struct EngineHostTests final : public juce::UnitTest
         instrument.engine.prepare (48000.0, 100);
         instrument.reload();
 
-        for (const auto& [numChannels, left, right] : { std::tuple (1, 0.125f, 0.125f), std::tuple (2, 0.25f, 0.0f), std::tuple (6, 0.25f, 0.0f) })
+        for (const auto& [numChannels, left, right] :
+             { std::tuple (1, 0.125f, 0.125f), std::tuple (2, 0.25f, 0.0f), std::tuple (6, 0.25f, 0.0f) })
         {
             instrument.play (2048, { { 0, juce::MidiMessage::allSoundOff (1) } });
             const auto sound = instrument.play (4096, { { 700, Instrument::on (60) } }, 1024, numChannels);

@@ -167,7 +167,9 @@ namespace
                 return preset->addLayer();
 
             auto layerNode = layer->getNode();
-            auto sample = layer->getNumSamples() > 0 ? layer->getSampleParameters (random.nextInt (layer->getNumSamples()))->getNode() : juce::ValueTree();
+            auto sample = layer->getNumSamples() > 0
+                              ? layer->getSampleParameters (random.nextInt (layer->getNumSamples()))->getNode()
+                              : juce::ValueTree();
 
             switch (random.nextInt (24))
             {

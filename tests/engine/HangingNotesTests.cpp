@@ -105,8 +105,14 @@ private:
                     case 1:     set (player.getPreset(), IDs::arpEnabled, random.nextInt (2)); break;
                     case 2:     set (player.arpeggiator, IDs::arpEnabled, random.nextInt (2)); break;
                     case 3:     add (pedal (random.nextBool())); break;
-                    case 4:     add (juce::MidiMessage::controllerEvent (1, std::array { 120, 121, 123 }[(size_t) random.nextInt (3)], 0)); break;
-                    case 5:     player.engine.moduleType = random.nextInt (4); story.add ("type " + juce::String (player.engine.moduleType)); break;
+                    case 4:
+                        add (juce::MidiMessage::controllerEvent (
+                            1, std::array { 120, 121, 123 }[(size_t) random.nextInt (3)], 0));
+                        break;
+                    case 5:
+                        player.engine.moduleType = random.nextInt (4);
+                        story.add ("type " + juce::String (player.engine.moduleType));
+                        break;
                     case 6: case 7: case 8: case 9:
                                 add (player.on (key)); break;
                     default:    add (player.off (key)); break;
@@ -115,7 +121,8 @@ private:
                 player.play (512 * (1 + random.nextInt (6)), events);
             }
 
-            if (player.getRemains ({ { 0, pedal (false) }, { 0, player.off (60) }, { 0, player.off (61) }, { 0, player.off (62) }, { 0, player.off (63) } }) > 0.0f)
+            if (player.getRemains ({ { 0, pedal (false) }, { 0, player.off (60) }, { 0, player.off (61) },
+                                     { 0, player.off (62) }, { 0, player.off (63) } }) > 0.0f)
                 return expect (false, "round " + juce::String (round) + ": " + story.joinIntoString (", "));
         }
     }

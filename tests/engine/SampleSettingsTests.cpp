@@ -46,7 +46,8 @@ struct SampleSettingsTests final : public juce::UnitTest
             const auto sound = play (c);
 
             for (const auto& [seconds, level] : c.levels)
-                expectWithinAbsoluteError (sound.getSample (0, (int) (seconds * sampleRate)), level, 0.002f, c.what + (" at " + juce::String (seconds)));
+                expectWithinAbsoluteError (sound.getSample (0, (int) (seconds * sampleRate)), level, 0.002f,
+                                           c.what + (" at " + juce::String (seconds)));
         }
     }
 

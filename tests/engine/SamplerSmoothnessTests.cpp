@@ -91,7 +91,8 @@ struct SamplerSmoothnessTests final : public juce::UnitTest
         for (const auto& c : cases)
         {
             Instrument instrument;
-            instrument.addSample (instrument.writeFile ("a.wav", Instrument::makeSine (frequency, sampleRate, 12011, 2, level), sampleRate));
+            instrument.addSample (instrument.writeFile (
+                "a.wav", Instrument::makeSine (frequency, sampleRate, 12011, 2, level), sampleRate));
             instrument.getPreset().setProperty (IDs::attack, 0.0, nullptr);
             c.before (instrument);
             instrument.engine.prepare (sampleRate, 64);

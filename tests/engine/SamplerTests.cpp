@@ -93,7 +93,8 @@ struct SamplerTests final : public juce::UnitTest
             for (const auto fade : { 0.0, 5.0, 10.0, 25.0, 50.0, 100.0 })
             {
                 TestInstrument instrument;
-                auto sample = instrument.addSample (instrument.writeFile ("a.wav", TestInstrument::makeSine (100.0, 48000.0, numFrames), 48000.0));
+                auto sample = instrument.addSample (
+                    instrument.writeFile ("a.wav", TestInstrument::makeSine (100.0, 48000.0, numFrames), 48000.0));
                 sample.setProperty (IDs::loopMode, 1, nullptr).setProperty (IDs::loopStart, 0, nullptr);
                 sample.setProperty (IDs::loopEnd, 480, nullptr).setProperty (IDs::loopFade, fade, nullptr);
                 instrument.engine.prepare (48000.0, 512);
@@ -143,7 +144,8 @@ struct SamplerTests final : public juce::UnitTest
         const auto render = [] (int blockSize)
         {
             TestInstrument instrument;
-            auto sample = instrument.addSample (instrument.writeFile ("a.wav", TestInstrument::makeSine (440.0, 44100.0, 9000, 2), 44100.0));
+            auto sample = instrument.addSample (
+                instrument.writeFile ("a.wav", TestInstrument::makeSine (440.0, 44100.0, 9000, 2), 44100.0));
             sample.setProperty (IDs::loopMode, 1, nullptr);
             sample.setProperty (IDs::loopStart, 3001, nullptr);
             sample.setProperty (IDs::loopEnd, 8000, nullptr);
@@ -183,14 +185,17 @@ struct SamplerTests final : public juce::UnitTest
                                Case { "wheel up", 48000.0, 48000.0, 60, 60, 0.0, 0.0, 16383, 2.0 } })
         {
             TestInstrument instrument;
-            auto sample = instrument.addSample (instrument.writeFile ("a.wav", TestInstrument::makeSine (500.0, c.fileRate, (int) c.fileRate * 3), c.fileRate));
+            auto sample = instrument.addSample (instrument.writeFile (
+                "a.wav", TestInstrument::makeSine (500.0, c.fileRate, (int) c.fileRate * 3), c.fileRate));
             sample.setProperty (IDs::rootNote, c.root, nullptr);
             sample.setProperty (IDs::sampleTune, c.tune, nullptr);
             instrument.getLayer().setProperty (IDs::pitchShift, c.pitchShift, nullptr);
             instrument.engine.prepare (c.deviceRate, 480);
             instrument.reload();
 
-            const auto sound = instrument.play ((int) c.deviceRate, { { 0, juce::MidiMessage::pitchWheel (1, c.wheel) }, { 1, TestInstrument::on (c.note) } }, 480);
+            const auto sound = instrument.play (
+                (int) c.deviceRate,
+                { { 0, juce::MidiMessage::pitchWheel (1, c.wheel) }, { 1, TestInstrument::on (c.note) } }, 480);
             const auto expected = 500.0 * std::exp2 (c.semitones / 12.0);
             const auto measured = measureFrequency (sound.getReadPointer (0, 8000), sound.getNumSamples() - 8000, expected, c.deviceRate);
             expectWithinAbsoluteError (1200.0 * std::log2 (measured / expected), 0.0, 0.5, c.what);

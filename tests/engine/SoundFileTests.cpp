@@ -10,7 +10,8 @@ namespace
     juce::MemoryBlock encodeSine (juce::AudioFormat&& format, int numFrames = 3000)
     {
         juce::MemoryBlock bytes;
-        std::unique_ptr<juce::AudioFormatWriter> writer (format.createWriterFor (new juce::MemoryOutputStream (bytes, false), 48000.0, 2, 16, {}, 0));
+        std::unique_ptr<juce::AudioFormatWriter> writer (
+            format.createWriterFor (new juce::MemoryOutputStream (bytes, false), 48000.0, 2, 16, {}, 0));
         writer->writeFromAudioSampleBuffer (TestInstrument::makeSine (400.0, 48000.0, numFrames, 2), 0, numFrames);
         writer = nullptr;
         return bytes;
@@ -161,7 +162,8 @@ struct DamagedSoundsTests final : public juce::UnitTest
             const auto headerSize = juce::jmin (200, (int) bytes.getSize());
 
             for (int i = random.nextInt (8); i >= 0; --i)
-                bytes[random.nextInt (random.nextInt (3) > 0 ? headerSize : (int) bytes.getSize())] = (char) (random.nextInt (3) > 0 ? random.nextInt (256) : 255 * random.nextInt (2));
+                bytes[random.nextInt (random.nextInt (3) > 0 ? headerSize : (int) bytes.getSize())] =
+                    (char) (random.nextInt (3) > 0 ? random.nextInt (256) : 255 * random.nextInt (2));
 
             if (random.nextInt (5) == 0)
                 bytes.setSize ((size_t) random.nextInt ((int) bytes.getSize()));

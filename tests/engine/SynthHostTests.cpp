@@ -144,7 +144,8 @@ private:
         for (int i = 0; i < length; ++i)
         {
             const auto angle = juce::MathConstants<double>::twoPi * juce::MidiMessage::getMidiNoteInHertz (key) * i / 44100.0;
-            sum += (1.0 - std::cos (juce::MathConstants<double>::twoPi * i / length)) * sound.getSample (0, start + i) * std::polar (1.0, angle);
+            sum += (1.0 - std::cos (juce::MathConstants<double>::twoPi * i / length)) * sound.getSample (0, start + i)
+                   * std::polar (1.0, angle);
         }
 
         return (float) (2.0 * std::abs (sum) / length);
@@ -199,7 +200,10 @@ private:
         for (int unison = 1; unison <= 4; ++unison)
         {
             SynthInstrument player;
-            const auto playNote = [&] { return measureKey (player.play (9216, { { 0, player.on (60) }, { 4096, player.off (60) } }), 60, 2048, 2048); };
+            const auto playNote = [&] {
+                return measureKey (player.play (9216, { { 0, player.on (60) }, { 4096, player.off (60) } }), 60, 2048,
+                                   2048);
+            };
             const auto single = playNote();
             player.getPreset().setProperty (IDs::synthUnison, unison, nullptr).setProperty (IDs::synthSpread, 0.0, nullptr);
             const auto first = playNote();
@@ -248,7 +252,10 @@ private:
         player.getPreset().setProperty (IDs::synthEnabled, false, nullptr).setProperty (IDs::release, 0.01, nullptr);
         player.reload();
 
-        const auto playKey = [&player] { return measureKey (player.play (8820, { { 0, player.on (69) }, { 6000, player.off (69) } }), 69, 1000, 4410); };
+        const auto playKey = [&player] {
+            return measureKey (player.play (8820, { { 0, player.on (69) }, { 6000, player.off (69) } }), 69, 1000,
+                               4410);
+        };
         player.engine.moduleType = AudioModuleManager::synthModule; // as on the synth page
         const auto expected = playKey();
         expectGreaterThan (expected, 0.05f);
@@ -256,7 +263,8 @@ private:
         player.engine.chooseModuleType(); // as on the sample page, after reopening and in an export
         expectWithinAbsoluteError (playKey(), expected, 0.0001f);
 
-        player.addSample (player.writeFile ("fifth.wav", TestInstrument::makeSine (660.0, 44100.0, 44100), 44100.0)).setProperty (IDs::rootNote, 69, nullptr);
+        player.addSample (player.writeFile ("fifth.wav", TestInstrument::makeSine (660.0, 44100.0, 44100), 44100.0))
+            .setProperty (IDs::rootNote, 69, nullptr);
         player.waitForEdits();
         player.waitForEdits(); // the file is read in the background
         expectLessThan (playKey(), 0.001f);
@@ -280,7 +288,8 @@ private:
         {
             player.waitForEdits();
             const auto sound = player.play (8192, {});
-            return juce::String (sound.getMagnitude (0, 4096, 4096) > 0.0f ? "left " : "") + (sound.getMagnitude (1, 4096, 4096) > 0.0f ? "right" : "");
+            return juce::String (sound.getMagnitude (0, 4096, 4096) > 0.0f ? "left " : "")
+                   + (sound.getMagnitude (1, 4096, 4096) > 0.0f ? "right" : "");
         };
 
         player.play (512, { { 0, player.on (60) } });
@@ -292,7 +301,8 @@ private:
         layers.deleteLayer (1);
         expectEquals (getSidesHeard(), juce::String());
 
-        player.addSample (player.writeFile ("long.wav", TestInstrument::makeSine (440.0, 44100.0, 441000), 44100.0)).setProperty (IDs::oneShot, true, nullptr);
+        player.addSample (player.writeFile ("long.wav", TestInstrument::makeSine (440.0, 44100.0, 441000), 44100.0))
+            .setProperty (IDs::oneShot, true, nullptr);
         player.reload();
         player.play (512, { { 0, player.off (60) }, { 1, player.on (60) } });
         expectEquals (getSidesHeard(), juce::String ("left right"));

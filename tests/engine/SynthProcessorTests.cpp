@@ -7,7 +7,8 @@ namespace
     /** Plays a preset built in code, without the engine host. */
     struct SynthPlayer
     {
-        explicit SynthPlayer (double sampleRateToUse = 48000.0, int blockSizeToUse = 512) : sampleRate (sampleRateToUse), blockSize (blockSizeToUse)
+        explicit SynthPlayer (double sampleRateToUse = 48000.0, int blockSizeToUse = 512)
+            : sampleRate (sampleRateToUse), blockSize (blockSizeToUse)
         {
             snapshot->layers.reserve (8); // tests keep references to them
             snapshot->preset = new PresetValues();
@@ -221,7 +222,8 @@ private:
 
         for (int first = 0; first < 4; ++first)
             for (int second = first; second < 4; ++second)
-                expectWithinAbsoluteError (getFundamental ({ first, second }) / (getFundamental ({ first }) + getFundamental ({ second })), 1.0, 0.01,
+                expectWithinAbsoluteError (getFundamental ({ first,
+                                                             second }) / (getFundamental ({ first }) + getFundamental ({ second })), 1.0, 0.01,
                                            juce::String (first) + " and " + juce::String (second));
     }
 
@@ -262,7 +264,9 @@ private:
 
             expect (getPeak (sound) > 0.1f);
             expect (sound == first, juce::String (blockSize));
-            expectEquals ((int) (std::find_if (sound.begin(), sound.end(), [] (float sample) { return sample != 0.0f; }) - sound.begin()), 38);
+            expectEquals ((int) (std::find_if (sound.begin(), sound.end(), [] (float sample) { return sample != 0.0f; })
+                                 - sound.begin()),
+                          38);
         }
     }
 

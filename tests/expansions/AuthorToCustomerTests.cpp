@@ -3,13 +3,13 @@
 #include "services/FileReplacement.h"
 #include "tests/support/Children.h"
 #include "tests/support/FileChooserProgram.h"
-#include "tests/support/TestPictures.h"
 #include "tests/support/HostWindow.h"
 #include "tests/support/RealScreen.h"
 #include "tests/support/TestBundle.h"
 #include "tests/support/TestFonts.h"
 #include "tests/support/TestInstrument.h"
 #include "tests/support/TestPacks.h"
+#include "tests/support/TestPictures.h"
 #include "tests/support/TestProgram.h"
 
 #if JUCE_LINUX
@@ -49,7 +49,9 @@ public:
 
         Expansion installed;
         installed.loadFromFolder (FileUtil::getPluginAppDataDir ("Acme", "Keys").getChildFile ("Expansions/Pads"));
-        expectEquals (FontLibrary::getFontFromTree (installed.loadGUISkin().getChildWithName (IDs::FONT)).getTypefaceName(), juce::String ("Wobotx"));
+        expectEquals (
+            FontLibrary::getFontFromTree (installed.loadGUISkin().getChildWithName (IDs::FONT)).getTypefaceName(),
+            juce::String ("Wobotx"));
 
         beginTest ("the host's session brings that back");
 
@@ -117,7 +119,8 @@ private:
         gui.appendChild (createStaticImageState (picture, 0, 1, 400, 300, 40, 40), nullptr);
         gui.appendChild (label.setProperty (IDs::labelTypeface, "Wobotx Regular", nullptr), nullptr);
 
-        replaceProjectContent (author.project, { IDs::VANTREL_STATE, {}, { gui, { IDs::INSTRUMENT, {}, { createPreset (studio, "Air", 440.0),
+        replaceProjectContent (author.project, { IDs::VANTREL_STATE, {},
+                                                 { gui, { IDs::INSTRUMENT, {}, { createPreset (studio, "Air", 440.0),
                                                                                                          createPreset (studio, "Bell", 880.0) } } } });
         author.main.reloadSampler();
 
@@ -138,7 +141,10 @@ private:
     {
         auto context = createContext ("Keys", "Acme");
         context.pluginType = PluginType::instrument;
-        context.projectState = { IDs::VANTREL_STATE, {}, { createInterface (ownColour), { IDs::INSTRUMENT, {}, { createPreset (maker, "Own", 220.0) } } } };
+        context.projectState = { IDs::VANTREL_STATE,
+                                 {},
+                                 { createInterface (ownColour),
+                                   { IDs::INSTRUMENT, {}, { createPreset (maker, "Own", 220.0) } } } };
         return context;
     }
 
@@ -150,7 +156,10 @@ private:
         return runMessagesUntil ([&] { RealScreen::moveMouse (*window, { 5, 5 }); return condition(); });
     }
 
-    void expectLook (juce::Colour colour)    { expect (waitUntil ([&] { return getCornerColour() == colour; }), "not " + colour.toString()); }
+    void expectLook (juce::Colour colour)
+    {
+        expect (waitUntil ([&] { return getCornerColour() == colour; }), "not " + colour.toString());
+    }
 
     void openBrowser()
     {

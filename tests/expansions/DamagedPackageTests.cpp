@@ -1,13 +1,13 @@
 #include "plugin/interface/PluginEditor.h"
 #include "projects/ExpansionRuntime.h"
-#include "tests/support/MixedInterface.h"
 #include "tests/support/AssertionWatch.h"
 #include "tests/support/Children.h"
-#include "tests/support/TestPictures.h"
 #include "tests/support/Damage.h"
+#include "tests/support/MixedInterface.h"
 #include "tests/support/ScopedHome.h"
 #include "tests/support/TestInstrument.h"
 #include "tests/support/TestPacks.h"
+#include "tests/support/TestPictures.h"
 
 /** Packages that were damaged on their way, or made to do harm, are installed in a plug-in and applied to a project. */
 class DamagedPackageTests final : public juce::UnitTest
@@ -125,7 +125,9 @@ private:
             expect (pack->folder.getParentDirectory() == manager.expansionsFolder, what);
 
             for (size_t i = 1; i < 6; ++i)
-                if (juce::MemoryBlock installed; ! pack->folder.getChildFile (entries[i].path.substring (2)).loadFileAsData (installed) || installed != entries[i].data)
+                if (juce::MemoryBlock installed;
+                    ! pack->folder.getChildFile (entries[i].path.substring (2)).loadFileAsData (installed)
+                    || installed != entries[i].data)
                     expect (false, what + ": not whole, " + entries[i].path);
         }
 
@@ -137,7 +139,8 @@ private:
         return pack != nullptr;
     }
 
-    static Expansion* importWithTemporaryFolder (ExpansionManager& manager, const juce::File& package, const juce::File& folder, juce::String& error)
+    static Expansion* importWithTemporaryFolder (ExpansionManager& manager, const juce::File& package,
+                                                 const juce::File& folder, juce::String& error)
     {
         const auto old = juce::File::getSpecialLocation (juce::File::tempDirectory);
         setenv ("TMPDIR", folder.getFullPathName().toRawUTF8(), 1);

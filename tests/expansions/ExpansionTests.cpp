@@ -149,7 +149,8 @@ struct ExpansionTests final : public juce::UnitTest
         Expansion pack;
         pack.folder = home.folder.getChildFile ("Pack");
         const auto samples = pack.folder.getChildFile ("Samples");
-        const auto first = home.createFile ("a/kick.wav", "one"), second = home.createFile ("b/kick.wav", "two"), same = home.createFile ("c/kick.wav", "one");
+        const auto first = home.createFile ("a/kick.wav", "one"), second = home.createFile ("b/kick.wav", "two"),
+                   same = home.createFile ("c/kick.wav", "one");
 
         struct Case { juce::File source; const char* copy; };
 

@@ -63,7 +63,8 @@ struct PackageTests final : public juce::UnitTest
         }
 
         expectEquals (listEverything (pack.folder),
-                      juce::String ("GUI,GUI/Images,GUI/Images/back.png,GUI/Images/pad.wav,GUI/skin.xml,Presets,Presets/A_b.xml,Presets/_.xml,"
+                      juce::String ("GUI,GUI/Images,GUI/Images/back.png,GUI/Images/pad.wav,GUI/"
+                                    "skin.xml,Presets,Presets/A_b.xml,Presets/_.xml,"
                                     "Presets/a_b 2.xml,Samples,Samples/kick 2.wav,Samples/kick.wav,expansion.xml"));
 
         const auto getSample = [&] (const char* file)
@@ -93,7 +94,8 @@ struct PackageTests final : public juce::UnitTest
         pack.description = juce::String::repeatedString ("x", 200);
         pack.folder.getChildFile (".hidden").create();
 
-        for (const auto& [asked, written] : { std::pair ("Pads", "Pads.vnexp"), { "Pads.ZIP", "Pads.ZIP" }, { "new/Pads.tar", "new/Pads.vnexp" } })
+        for (const auto& [asked, written] :
+             { std::pair ("Pads", "Pads.vnexp"), { "Pads.ZIP", "Pads.ZIP" }, { "new/Pads.tar", "new/Pads.vnexp" } })
         {
             expect (author.manager.exportExpansionPackage (0, author.home.folder.getChildFile (asked), nullptr));
             const juce::ZipFile zip (author.home.folder.getChildFile (written));
@@ -103,7 +105,8 @@ struct PackageTests final : public juce::UnitTest
                 names.add (zip.getEntry (i)->filename);
 
             expectEquals (names.joinIntoString (" "),
-                          juce::String ("My_Pack/.hidden My_Pack/expansion.xml My_Pack/GUI/skin.xml My_Pack/Presets/A.xml My_Pack/Presets/b.xml"));
+                          juce::String ("My_Pack/.hidden My_Pack/expansion.xml My_Pack/GUI/skin.xml "
+                                        "My_Pack/Presets/A.xml My_Pack/Presets/b.xml"));
         }
 
         expectEquals (author.home.folder.getChildFile ("Pads.cobaltforge.json").loadFileAsString().replace (pack.uuid, "UUID"),
@@ -155,7 +158,9 @@ struct PackageTests final : public juce::UnitTest
             const auto* pack = user.import (createTestZip ({ { start + "expansion.xml", manifest }, { start + "Empty/", "" },
                                                              { start + "Samples/Wait...wav", "sound" }, { start + "Samples/~/x", "" } }));
 
-            expect (pack != nullptr && pack == user.manager.getExpansion (user.manager.selectedIndex) && pack->folder.getFileName() == folder, folder);
+            expect (pack != nullptr && pack == user.manager.getExpansion (user.manager.selectedIndex)
+                        && pack->folder.getFileName() == folder,
+                    folder);
             expectEquals (listEverything (user.manager.expansionsFolder.getChildFile (folder)),
                           juce::String ("Empty,Samples,Samples/-,Samples/-/x,Samples/Wait...wav,expansion.xml"));
         }
@@ -166,7 +171,9 @@ struct PackageTests final : public juce::UnitTest
         beginTest ("hostile and damaged packages are refused, and leave nothing");
 
         const auto *notUnpacked = "Could not unpack the expansion package.", *manifest = "<EXPANSION expansionName='Pads'/>";
-        const auto with = [&] (const TestZipEntry& entry, int level = 9) { return createTestZip ({ entry, { "P/expansion.xml", manifest } }, level); };
+        const auto with = [&] (const TestZipEntry& entry, int level = 9) {
+            return createTestZip ({ entry, { "P/expansion.xml", manifest } }, level);
+        };
 
         /** Changes a number in the directory's first record, or in another one. */
         const auto patched = [] (juce::MemoryBlock zip, size_t offset, juce::uint32 value, std::string_view record = "PK\1\2")
@@ -206,7 +213,9 @@ struct PackageTests final : public juce::UnitTest
             expectEquals (listEverything (user.home.folder), juce::String ("Packs"), c.what);
         }
 
-        expect (juce::File::getSpecialLocation (juce::File::tempDirectory).findChildFiles (juce::File::findDirectories, false, "VantrelExpansionImport_*").isEmpty());
+        expect (juce::File::getSpecialLocation (juce::File::tempDirectory)
+                    .findChildFiles (juce::File::findDirectories, false, "VantrelExpansionImport_*")
+                    .isEmpty());
 
         Machine user;
         expect (user.manager.importExpansionPackage (user.home.folder.getChildFile ("none"), &user.error) == nullptr);

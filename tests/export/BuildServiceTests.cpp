@@ -31,8 +31,15 @@ private:
             client.statusIntervalMs = 10;
         }
 
-        void start (const juce::String& system = "macos")    { client.startExportRequest (target, { {}, "A \"B\"", "Acme", "ABCD", system, "fx", "data" }); }
-        bool finish()                                        { return runMessagesUntil ([this] { return client.phase == Phase::finished; }); }
+        void start (const juce::String& system = "macos")
+        {
+            client.startExportRequest (target, { {}, "A \"B\"", "Acme", "ABCD", system, "fx", "data" });
+        }
+
+        bool finish()
+        {
+            return runMessagesUntil ([this] { return client.phase == Phase::finished; });
+        }
 
         const ScopedHome home;
         const juce::File target = home.createFile ("plugin.zip", "older");

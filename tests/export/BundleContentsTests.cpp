@@ -92,7 +92,9 @@ private:
             expectEquals (resources.getChildFile ("Assets/own.png").loadFileAsString(), juce::String ("mine"));
             juce::StringArray sounds;
 
-            for (const auto& sample : loadValueTree (resources.getChildFile ("InstrumentState.xml")).getChildWithName (IDs::PRESET).getChild (0))
+            for (const auto& sample : loadValueTree (resources.getChildFile ("InstrumentState.xml"))
+                                          .getChildWithName (IDs::PRESET)
+                                          .getChild (0))
                 sounds.add (resources.getChildFile ("Samples").getChildFile (sample[IDs::sampleFilePath].toString()).loadFileAsString());
 
             const auto isInstrument = type == PluginType::instrument;

@@ -2,8 +2,8 @@
 #include "export/compile/BuildProgress.h"
 #include "export/compile/CMakeScript.h"
 #include "tests/export/FakeSystem.h"
-#include "tests/support/SampledProject.h"
 #include "tests/support/ExportRun.h"
+#include "tests/support/SampledProject.h"
 
 /** With a stand-in for cmake; the real build is one of the long runs. */
 class CompileRouteTests final : public juce::UnitTest
@@ -65,12 +65,15 @@ private:
 
             expect (theirs.exists()
                         && folder.findChildFiles (juce::File::findDirectories, false, "*_build*").size() == 1);
-            expect (system.getToolCalls()[0].contains (system.platform.isWindows ? "-G Visual Studio 17 2022 -A x64" : "-DCMAKE_BUILD_TYPE=Release"));
+            expect (system.getToolCalls()[0].contains (system.platform.isWindows ? "-G Visual Studio 17 2022 -A x64"
+                                                                                 : "-DCMAKE_BUILD_TYPE=Release"));
 
             const auto project = system.home.folder.getChildFile ("project");
             expect (project.getChildFile ("Source/PluginProcessor.cpp").exists());
             expect (project.getChildFile ("CMakeLists.txt").loadFileAsString().contains ("IS_SYNTH TRUE"));
-            expect (! project.getChildFile ("Resources/PluginState.xml").loadFileAsString().contains (system.home.folder.getFullPathName()));
+            expect (! project.getChildFile ("Resources/PluginState.xml")
+                          .loadFileAsString()
+                          .contains (system.home.folder.getFullPathName()));
         }
     }
 
@@ -99,7 +102,8 @@ private:
             script << "function(" << command << ")\nforeach(argument IN LISTS "
                                                 "ARGV)\nmessage(\"[${argument}]\")\nendforeach()\nendfunction()\n";
 
-        const auto file = system.home.createFile ("script.cmake", script + createCMakeScript (config, CompileSources (system.platform), system.platform));
+        const auto file = system.home.createFile (
+            "script.cmake", script + createCMakeScript (config, CompileSources (system.platform), system.platform));
         const auto result = runProcess ({ "cmake", "-P", file.getFullPathName() }, 60000);
         expect (result.succeeded(), result.output);
 

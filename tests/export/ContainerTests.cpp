@@ -3,8 +3,8 @@
 #include "export/container/MonolithWriter.h"
 #include "export/container/Scrambling.h"
 #include "services/SoundFiles.h"
-#include "tests/support/SampledProject.h"
 #include "tests/support/FullDisk.h"
+#include "tests/support/SampledProject.h"
 
 class ContainerTests final : public juce::UnitTest
 {

@@ -111,7 +111,9 @@ private:
 
             const auto contents = getDesktop().getChildFile ("VantrelExports/Hall.vst3/Contents");
             expect (contents.getChildFile (isMac ? "MacOS/Hall" : "x86_64-win/Hall.vst3").existsAsFile());
-            expectEquals (juce::JSON::parse (contents.getChildFile ("Resources/ExportMetadata.json"))["pluginName"].toString(), juce::String ("Hall"));
+            expectEquals (
+                juce::JSON::parse (contents.getChildFile ("Resources/ExportMetadata.json"))["pluginName"].toString(),
+                juce::String ("Hall"));
             expect (contents.getChildFile ("Resources/InstrumentState.xml").existsAsFile());
         }
 
@@ -205,7 +207,8 @@ private:
 
         FakeSystem system (true);
         system.addCompiler ("[ -e \"$HOME/hang\" ] && { rm \"$HOME/hang\"; sleep 600; }");
-        auto dialog = std::make_unique<CompileExportDialog> (createSampledProject(), juce::Array { system.home.createFile ("kick.wav") }, system.platform);
+        auto dialog = std::make_unique<CompileExportDialog> (
+            createSampledProject(), juce::Array { system.home.createFile ("kick.wav") }, system.platform);
         expectUsable (*dialog);
 
         getField (*dialog, "Plugin Name:").setText (" ");

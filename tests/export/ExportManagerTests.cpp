@@ -7,10 +7,10 @@
 #include "plugin/interface/NamedImages.h"
 #include "services/TreeFiles.h"
 #include "tests/export/FakeSystem.h"
-#include "tests/support/TestPictures.h"
 #include "tests/support/ExportRun.h"
 #include "tests/support/InstalledPlugin.h"
 #include "tests/support/Messages.h"
+#include "tests/support/TestPictures.h"
 
 class ExportManagerTests final : public juce::UnitTest
 {
@@ -62,7 +62,8 @@ private:
         expect (! folder.getChildFile ("Echo.rom").exists() && ! bundle.getChildFile ("Contents/old").exists(), "an older export stays");
 
         const auto installed = system.platform.vst3Folders[0].getChildFile ("Echo.vst3");
-        expect (installed.getChildFile ("Contents/Resources/ExportMetadata.json").existsAsFile() && ! installed.getChildFile ("Contents/old").exists());
+        expect (installed.getChildFile ("Contents/Resources/ExportMetadata.json").existsAsFile()
+                && ! installed.getChildFile ("Contents/old").exists());
         expectEquals (installed.getParentDirectory().getNumberOfChildFiles (juce::File::findFilesAndDirectories), 1);
 
         juce::StringArray calls;
@@ -102,7 +103,8 @@ private:
         {
             const auto file = system.home.createFile (path);
             juce::Image picture (juce::Image::RGB, 4, 4, true, juce::SoftwareImageType());
-            picture.clear (picture.getBounds(), file.getParentDirectory().getFileName() == "red" ? juce::Colours::red : juce::Colours::blue);
+            picture.clear (picture.getBounds(),
+                           file.getParentDirectory().getFileName() == "red" ? juce::Colours::red : juce::Colours::blue);
             file.deleteFile();
             juce::FileOutputStream stream (file);
             juce::PNGImageFormat().writeImageToStream (picture, stream);
@@ -133,7 +135,10 @@ private:
             if (const auto path = knob[IDs::stripImagePath].toString(); path.startsWith ("knob"))
             {
                 const auto* found = images.find (knob[IDs::stripImageName].toString());
-                expect (found != nullptr && found->image.getPixelAt (1, 1) == (path == "knob.png" ? juce::Colours::red : juce::Colours::blue), path);
+                expect (found != nullptr
+                            && found->image.getPixelAt (1, 1)
+                                   == (path == "knob.png" ? juce::Colours::red : juce::Colours::blue),
+                        path);
             }
         }
 
@@ -179,7 +184,9 @@ private:
         ExportContext context;
         context.pluginName = "Echo";
         auto platform = system.platform;
-        platform.protectedFolders = { "", system.home.folder.getFullPathName().toUpperCase().replaceCharacter ('/', '\\') + "\\PROGRAMS\\" };
+        platform.protectedFolders = {
+            "", system.home.folder.getFullPathName().toUpperCase().replaceCharacter ('/', '\\') + "\\PROGRAMS\\"
+        };
 
         struct Case { const char* folder; bool isRefused; };
 
@@ -228,7 +235,8 @@ private:
                 folder.getChildFile (c.file + ending).deleteRecursively();
 
             const auto notes = folder.findChildFiles (juce::File::findFiles | juce::File::ignoreHiddenFiles, false, "*-Install-Notes.txt");
-            expect (notes.size() == 1 && notes[0].loadFileAsString().contains ("Copy " + c.file + ".vst3 into ~/.vst3") && notes[0].deleteFile());
+            expect (notes.size() == 1 && notes[0].loadFileAsString().contains ("Copy " + c.file + ".vst3 into ~/.vst3")
+                    && notes[0].deleteFile());
         }
 
         for (const auto& file : others)

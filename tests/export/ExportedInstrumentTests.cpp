@@ -1,12 +1,12 @@
 #include "services/FileUtil.h"
 #include "tests/support/CanvasFixture.h"
-#include "tests/support/TestPictures.h"
 #include "tests/support/ExportRun.h"
 #include "tests/support/HostWindow.h"
 #include "tests/support/InstalledPlugin.h"
 #include "tests/support/Messages.h"
 #include "tests/support/Phrase.h"
 #include "tests/support/RealScreen.h"
+#include "tests/support/TestPictures.h"
 #include "tests/support/TestProgram.h"
 
 /** What is made on the sample and synthesiser pages leaves the program and plays in a host. */

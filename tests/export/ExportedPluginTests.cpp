@@ -1,7 +1,6 @@
 #include "model/IDs.h"
 #include "projects/ProjectSaving.h"
 #include "tests/support/CanvasFixture.h"
-#include "tests/support/TestPictures.h"
 #include "tests/support/ExportRun.h"
 #include "tests/support/HostWindow.h"
 #include "tests/support/InstalledPlugin.h"
@@ -10,6 +9,7 @@
 #include "tests/support/SampledProject.h"
 #include "tests/support/SessionWatch.h"
 #include "tests/support/TestBundle.h"
+#include "tests/support/TestPictures.h"
 #include "tests/support/TestProgram.h"
 
 /** What the program is bought for: a designed project becomes a plug-in that a host finds, shows and plays. */
@@ -37,7 +37,10 @@ public:
         // the name is still being typed
         juce::Label row;
         row.setBounds (0, 0, 200, 30);
-        row.onTextChange = [&] { program.project.getChildWithName (IDs::INSTRUMENT).setProperty (IDs::instrumentName, row.getText(), nullptr); };
+        row.onTextChange = [&] {
+            program.project.getChildWithName (IDs::INSTRUMENT)
+                .setProperty (IDs::instrumentName, row.getText(), nullptr);
+        };
         program.main.addAndMakeVisible (row);
         row.showEditor();
         row.getCurrentTextEditor()->setText ("Typed");
@@ -76,7 +79,9 @@ public:
         for (const auto& knob : { cutoff, delayMix })
         {
             const auto area = getBounds (knob);
-            expectGreaterThan (TestPictures::getShareOfDifferentPixels (shown.getClippedImage (area), shown.getClippedImage (area.translated (0, 100))), 0.1, "no knob, only background");
+            expectGreaterThan (TestPictures::getShareOfDifferentPixels (
+                                   shown.getClippedImage (area), shown.getClippedImage (area.translated (0, 100))),
+                               0.1, "no knob, only background");
         }
 
         const auto drag = [&] (const juce::ValueTree& knob, int distance) { dragIn (hostWindow, knob, distance); };

@@ -6,9 +6,9 @@
 #include "services/FileUtil.h"
 #include "services/SoundFiles.h"
 #include "tests/export/FakeSystem.h"
-#include "tests/support/SampledProject.h"
 #include "tests/support/ExportRun.h"
 #include "tests/support/FullDisk.h"
+#include "tests/support/SampledProject.h"
 #include "tests/support/TestMarketplace.h"
 
 class InstallerTests final : public juce::UnitTest
@@ -195,7 +195,10 @@ private:
                                                                                   {}).replace ("Resources/", {}),
                       juce::String ("ExportMetadata.json\nGUIState.xml\nInstrumentState.xml\nPluginInfo.dat\nPluginState.xml\nicon.ico\n"
                                     "moduleinfo.json\nx86_64-win/Echo.vst3\n"));
-        expectEquals (juce::StringArray::fromTokens (runProcess ({ "unzip", "-Z", zip }, 60000).output.replace ("rw-r--r--", "@"), "@", {}).size(), 9);
+        expectEquals (juce::StringArray::fromTokens (
+                          runProcess ({ "unzip", "-Z", zip }, 60000).output.replace ("rw-r--r--", "@"), "@", {})
+                          .size(),
+                      9);
 
         const auto contents = system.platform.vst3Folders[0].getChildFile ("Echo.vst3/Contents");
         const auto metadata = contents.getChildFile ("Resources/ExportMetadata.json").loadFileAsString();

@@ -19,7 +19,8 @@ public:
 
         beginTest ("arguments reach the program as they are");
         const juce::String cyrillic (juce::CharPointer_UTF8 ("\xd0\xad\xd1\x85\xd0\xbe"));
-        expectEquals (runProcess ({ "/usr/bin/printf", "%s|", "a b", "\"$HOME\"", cyrillic }, 5000).output, "a b|\"$HOME\"|" + cyrillic + "|");
+        expectEquals (runProcess ({ "/usr/bin/printf", "%s|", "a b", "\"$HOME\"", cyrillic }, 5000).output,
+                      "a b|\"$HOME\"|" + cyrillic + "|");
 
         beginTest ("a program that is missing, silent, unwanted or leaves others behind never holds up the export");
 

@@ -186,7 +186,9 @@ struct EveryRowTests final : juce::UnitTest
             if (slider.isTwoValue())
                 slider.setMaxValue (slider.proportionOfLengthToValue (0.4), juce::sendNotificationSync);
             else
-                slider.setValue (slider.getValue() > slider.proportionOfLengthToValue (0.3) ? value : slider.getMaximum(), juce::sendNotificationSync);
+                slider.setValue (slider.getValue() > slider.proportionOfLengthToValue (0.3) ? value
+                                                                                            : slider.getMaximum(),
+                                 juce::sendNotificationSync);
         }
         else
         {

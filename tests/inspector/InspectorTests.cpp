@@ -31,7 +31,8 @@ struct InspectorTests final : juce::UnitTest
 
         InspectorFixture scene;
         auto& panel = scene.inspector.getPanel();
-        const auto knob = scene.canvas.createKnob (0, 0), other = scene.canvas.createKnob (100, 0), fader = scene.canvas.createFader (200, 0);
+        const auto knob = scene.canvas.createKnob (0, 0), other = scene.canvas.createKnob (100, 0),
+                   fader = scene.canvas.createFader (200, 0);
 
         const auto click = [&] (const juce::ValueTree& control, const char* title)
         {
@@ -208,7 +209,8 @@ struct InspectorTests final : juce::UnitTest
         for (const auto* linkID : { "filterCutoff", "Filter Cutoff" })
         {
             knob.setProperty (IDs::linkID, linkID, nullptr);
-            expect (chooser.getButtonText() == "Filter Cutoff" && getItems (chooser.createMenu(), true) == juce::StringArray ("Filter Cutoff"));
+            expect (chooser.getButtonText() == "Filter Cutoff"
+                    && getItems (chooser.createMenu(), true) == juce::StringArray ("Filter Cutoff"));
         }
 
         beginTest ("a module's parameter is linked through the connections");
@@ -253,7 +255,9 @@ struct InspectorTests final : juce::UnitTest
 
         juce::StringArray texts;
         juce::Array<juce::var> values;
-        generateLayerLinkOptions (texts, values, { IDs::PRESET, {}, { { IDs::visualEQState, {} }, { IDs::LAYER, { { IDs::layerName, "Pad" } } } } });
+        generateLayerLinkOptions (
+            texts, values,
+            { IDs::PRESET, {}, { { IDs::visualEQState, {} }, { IDs::LAYER, { { IDs::layerName, "Pad" } } } } });
         expect (texts.size() == 8 && texts[1] == "Pad: Gain" && values[1] == "Layer 0 Gain");
     }
 

@@ -57,7 +57,8 @@ private:
         const auto request = market.server.getRequests().at (0);
         const auto fields = request.getFormFields();
         expectEquals (request.method + " " + request.target, juce::String ("POST /functions/vantrelAPI"));
-        expect (request.headers["Authorization"] == "Bearer cf_testX-Other: 1" && request.headers["X-CobaltForge-API-Key"] == "cf_testX-Other: 1");
+        expect (request.headers["Authorization"] == "Bearer cf_testX-Other: 1"
+                && request.headers["X-CobaltForge-API-Key"] == "cf_testX-Other: 1");
         expect (fields.size() == 3 && fields[0].first == "route" && fields[1].first == "metadata" && fields[2].first == "artifact");
         expect (fields[0].second == "/plugins/publish");
 
@@ -73,7 +74,8 @@ private:
         juce::ZipFile zip (received);
         expect (zip.getNumEntries() == 4 && zip.getEntry ("Echo.vst3/Contents/b") != nullptr);
         expect (zip.getIndexOfFileName ("vantrel-publish.json") == 3 && zip.getEntry (3)->externalFileAttributes == 0644u << 16);
-        expect (std::unique_ptr<juce::InputStream> (zip.createStreamForEntry (3))->readEntireStreamAsString() == juce::String (fields[1].second));
+        expect (std::unique_ptr<juce::InputStream> (zip.createStreamForEntry (3))->readEntireStreamAsString()
+                == juce::String (fields[1].second));
     }
 
     void testReplies()
@@ -103,7 +105,8 @@ private:
         expectEquals (made.publish (silent.settings), juce::String ("-No exported plugin artifacts were found to publish."));
 
         silent.settings.apiKey = " ";
-        expectEquals (made.publish (silent.settings), juce::String ("-CobaltForge publish skipped because no developer API key is configured."));
+        expectEquals (made.publish (silent.settings),
+                      juce::String ("-CobaltForge publish skipped because no developer API key is configured."));
     }
 
     void testExport()

@@ -51,7 +51,12 @@ struct PresetRecorder final : private PresetParameters::Listener
     void layersOrderChanged() override                                    { add ("order"); }
     void layerNameChanged() override                                      { add ("layer name"); }
     void layerKeyRangeChanged() override                                  { add ("layer keys"); }
-    void sampleAdded (const juce::File& file, SampleIndex i, SampleIndex) override    { add ("sample added " + text (i) + " " + file.getFileName()); }
+
+    void sampleAdded (const juce::File& file, SampleIndex i, SampleIndex) override
+    {
+        add ("sample added " + text (i) + " " + file.getFileName());
+    }
+
     void sampleRemoved (SampleIndex i, SampleIndex) override              { add ("sample removed " + text (i)); }
     void sampleKeyRangeChanged() override                                 { add ("sample keys"); }
     void sampleRootChanged() override                                     { add ("root"); }
@@ -163,7 +168,8 @@ struct InstrumentParametersTests final : public juce::UnitTest
         {
             InstrumentParameters instrument (createInstrumentState());
             auto preset = instrument.getCurrentPreset()->getPresetState();
-            preset.setProperty (IDs::synthEnabled, c.isSynth ? "1" : "0", nullptr).setProperty (IDs::toggleHybridMode, c.isHybrid, nullptr); // as text after loading
+            preset.setProperty (IDs::synthEnabled, c.isSynth ? "1" : "0", nullptr)
+                .setProperty (IDs::toggleHybridMode, c.isHybrid, nullptr); // as text after loading
             preset.getChildWithName (IDs::LAYER).appendChild (juce::ValueTree (c.child), nullptr);
 
             instrument.addPreset ("New");

@@ -154,7 +154,8 @@ struct InterfaceTreeTests final : public juce::UnitTest
 
         for (const auto* linkID : { "null", "", "Filter Type" })
         {
-            const auto node = createCustomDropDownState (0, 0, 0, 0, 90, 25, "ff000001", "ff000002", "ff000003", "ff000004", linkID, "Arial", true);
+            const auto node = createCustomDropDownState (0, 0, 0, 0, 90, 25, "ff000001", "ff000002", "ff000003",
+                                                         "ff000004", linkID, "Arial", true);
             expect (node.hasProperty (IDs::linkID) == (juce::String (linkID) != "null"), linkID);
             expectEquals (node[IDs::popupBackgroundColor].toString(), juce::String ("ff000002"));
             expectEquals (node[IDs::popupHighlightColor].toString(), juce::String ("ff000003"));

@@ -39,7 +39,8 @@ public:
             const juce::ValueTree knob { IDs::KNOB, { { IDs::linkID, "layer_1_OSC_layer_1_9_synthDetune|gui_comp_7" } } };
             const juce::ValueTree project { IDs::VANTREL_STATE, {}, { reopened, { IDs::GUI, {}, { knob } } } };
             later.read (reopened.getChildWithName (IDs::PRESET));
-            expectEquals (later.addModule (1, "OSC")[IDs::moduleId].toString(), juce::String ("OSC_layer_1_10"), "a link outlives its module");
+            expectEquals (later.addModule (1, "OSC")[IDs::moduleId].toString(), juce::String ("OSC_layer_1_10"),
+                          "a link outlives its module");
         }
 
         beginTest ("a control's link finds its module after reopening, and when layers before it are gone");

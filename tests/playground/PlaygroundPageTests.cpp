@@ -246,9 +246,15 @@ private:
         expect (scene.waitForText ("Loaded: Large"));
 
         const auto area = scene.get<EditorArea>().getBounds();
-        const auto showsEditorAt = [&] (juce::Point<int> p) { return RealScreen::capture (*scene.page).getPixelAt (p.x, p.y) == scene.editorColour; };
+        const auto showsEditorAt = [&] (juce::Point<int> p)
+        {
+            return RealScreen::capture (*scene.page).getPixelAt (p.x, p.y) == scene.editorColour;
+        };
 
-        expect (runMessagesUntil ([&] { return showsEditorAt (area.getTopLeft()) && showsEditorAt (area.getBottomRight() - juce::Point (30, 30)); }));
+        expect (runMessagesUntil (
+            [&] {
+            return showsEditorAt (area.getTopLeft()) && showsEditorAt (area.getBottomRight() - juce::Point (30, 30));
+        }));
         expect (! showsEditorAt (area.getBottomLeft().translated (20, 40)) && ! showsEditorAt (area.getTopRight().translated (4, 20)));
 
         expect (! showsEditorAt (area.getBottomLeft().translated (20, -3)), "it covers its scroll bar");
@@ -319,7 +325,10 @@ public:
 
             if (round % 20 < 2)
             {
-                bundle = scene.install (isInstrument ? "Keys" : "Echo", "Acme", 300, isInstrument ? PluginType::instrument : PluginType::effect).folder;
+                bundle = scene
+                             .install (isInstrument ? "Keys" : "Echo", "Acme", 300,
+                                       isInstrument ? PluginType::instrument : PluginType::effect)
+                             .folder;
                 bundle.setLastModificationTime (modified += juce::RelativeTime::minutes (1));
             }
 

@@ -1,12 +1,12 @@
 #include "services/TreeFiles.h"
-#include "tests/support/MixedInterface.h"
 #include "tests/support/AssertionWatch.h"
-#include "tests/support/TestPictures.h"
 #include "tests/support/Damage.h"
 #include "tests/support/HostWindow.h"
 #include "tests/support/Messages.h"
+#include "tests/support/MixedInterface.h"
 #include "tests/support/TestBundle.h"
 #include "tests/support/TestOptions.h"
+#include "tests/support/TestPictures.h"
 
 /** Damages the files in a bundle at random, then lets a host use the plug-in. */
 class DamagedBundleTests final : public juce::UnitTest
@@ -18,7 +18,9 @@ public:
     {
         beginTest ("The host lives on");
 
-        const AssertionWatch::ScopedTolerance tolerance { "juce_XmlElement.cpp" }; // objects to a name that begins with a digit, and reads on
+        const AssertionWatch::ScopedTolerance tolerance {
+            "juce_XmlElement.cpp"
+        }; // objects to a name that begins with a digit, and reads on
         const ScopedHome home;
         auto random = getRandom();
         auto context = createContext ("Broken", "Nova", { { "delayMix", 50 }, { "reverbMix", 50 }, { IDs::visualEQEnabled, 1 } });
@@ -85,7 +87,9 @@ private:
             gui.appendChild ({ IDs::KNOB, { { IDs::stripImageName, name }, { IDs::stripImagePath, file.getFullPathName() } } }, nullptr);
         }
 
-        gui.appendChild ({ IDs::IMAGES, {}, { { "stored", { { IDs::imageData, getStringFromImage (picture, juce::File()) } } } } }, nullptr);
+        gui.appendChild (
+            { IDs::IMAGES, {}, { { "stored", { { IDs::imageData, getStringFromImage (picture, juce::File()) } } } } },
+            nullptr);
     }
 
     const int numRuns;

@@ -1,13 +1,16 @@
-#include "tests/support/MixedInterface.h"
 #include "tests/plugin/PluginWindow.h"
-#include "tests/support/TestPictures.h"
+#include "tests/support/MixedInterface.h"
 #include "tests/support/TestOptions.h"
+#include "tests/support/TestPictures.h"
 
 /** Interfaces that were damaged on disk, or that someone wrote to do harm: the window opens, paints and closes. */
 class DamagedInterfaceTests final : public juce::UnitTest
 {
 public:
-    DamagedInterfaceTests (const juce::String& testCategory, bool runForLong) : UnitTest ("Damaged interfaces", testCategory), isSoak (runForLong) {}
+    DamagedInterfaceTests (const juce::String& testCategory, bool runForLong)
+        : UnitTest ("Damaged interfaces", testCategory), isSoak (runForLong)
+    {
+    }
 
     void runTest() override
     {
@@ -32,8 +35,8 @@ private:
     /** Gives some attributes other values. */
     static juce::String damage (const juce::String& sound, juce::Random& random)
     {
-        static const juce::StringArray values { "", "-1", "0", "nan", "inf", "-1e30", "2147483647", "-2147483648", "99999999999999999999", "1e-40", "P", "L", "x",
-                                                "ffffffffffffffff", "/", "../..", "veq:band:999999:gain", "PRESET_BROWSER", "Preset Select", "expansionSelect", "Filter Type" };
+        static const juce::StringArray values { "", "-1", "0", "nan", "inf", "-1e30", "2147483647", "-2147483648",
+                                                "99999999999999999999", "1e-40", "P", "L", "x", "ffffffffffffffff", "/", "../..", "veq:band:999999:gain", "PRESET_BROWSER", "Preset Select", "expansionSelect", "Filter Type" };
         auto text = sound;
 
         for (int i = 1 + random.nextInt (12); --i >= 0;)

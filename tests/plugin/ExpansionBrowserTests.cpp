@@ -1,10 +1,10 @@
 #include "services/web/WebAddress.h"
 #include "tests/plugin/PluginWindow.h"
 #include "tests/support/Children.h"
-#include "tests/support/TestPictures.h"
 #include "tests/support/ScopedHome.h"
 #include "tests/support/TestMouse.h"
 #include "tests/support/TestPacks.h"
+#include "tests/support/TestPictures.h"
 
 struct ExpansionBrowserTests final : public juce::UnitTest
 {
@@ -59,7 +59,10 @@ struct ExpansionBrowserTests final : public juce::UnitTest
         ExpansionManager& manager = plugin.expansionManager;
     };
 
-    void expectText (const juce::String& text, const char* expected, const char* what = "")    { expectEquals (text, juce::String (expected), what); }
+    void expectText (const juce::String& text, const char* expected, const char* what = "")
+    {
+        expectEquals (text, juce::String (expected), what);
+    }
 
     void runTest() override
     {
@@ -154,7 +157,8 @@ struct ExpansionBrowserTests final : public juce::UnitTest
 
         expect (f.refresh());
         expectText (f.listCards(), "Keys [Pads]");
-        expect (f.plugin.getParameterValue ("reverbMix", 0.0f) > 0.4f && (int) f.plugin.getCurrentPresetState()[IDs::presetExpansionIndex] == 1);
+        expect (f.plugin.getParameterValue ("reverbMix", 0.0f) > 0.4f
+                && (int) f.plugin.getCurrentPresetState()[IDs::presetExpansionIndex] == 1);
         f.clickIn<PluginPresetList> (52);
         expectText (f.getPresetName(), "Choir");
 
@@ -194,7 +198,10 @@ struct ExpansionBrowserTests final : public juce::UnitTest
         beginTest ("the shop opens web pages only");
 
         juce::String opened;
-        const juce::ScopedValueSetter<decltype (webBrowser)> recorder (webBrowser, [&] (const juce::URL& url) { opened = url.toString (true); });
+        const juce::ScopedValueSetter<decltype (webBrowser)> recorder (webBrowser, [&] (const juce::URL& url)
+                                                                       {
+                                                                           opened = url.toString (true);
+                                                                       });
 
         Fixture f;
         f.browser().selectCard (0);

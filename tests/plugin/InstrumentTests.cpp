@@ -35,7 +35,9 @@ namespace
         {
             auto preset = createSynth ({ { IDs::synthEnabled, false } });
             auto layer = createLayerState (0, "Layer");
-            layer.appendChild (createSampleState (file, 60, { 0, 127 }, { 0, 127 }).setProperty (IDs::sampleFilePath, storedPath, nullptr), nullptr);
+            layer.appendChild (createSampleState (file, 60, { 0, 127 }, { 0, 127 })
+                                   .setProperty (IDs::sampleFilePath, storedPath, nullptr),
+                               nullptr);
             preset.appendChild (layer, nullptr);
             return preset;
         }
@@ -283,7 +285,9 @@ private:
 
             const auto sound = Phrase::play (scene.plugin, { { 0, on (60, 100) } });
             const auto* samples = sound.getReadPointer (0);
-            const auto echo = std::find_if (samples, samples + Phrase::length, [] (float value) { return std::abs (value) > 0.001f; }) - samples;
+            const auto echo =
+                std::find_if (samples, samples + Phrase::length, [] (float value) { return std::abs (value) > 0.001f; })
+                - samples;
 
             expectWithinAbsoluteError ((double) echo / Phrase::sampleRate, 60.0 / bpm, 0.003);
             expect (runMessagesUntil ([&] { return std::abs (scene.plugin.getTailLengthSeconds() - (2.0 + 60.0 / bpm)) < 0.01; }));

@@ -134,7 +134,8 @@ public:
                 { IDs::PANELCONTAINER, {}, { { IDs::KNOB, { { IDs::stripImagePath, home.createFile ("art/knob.png").getFullPathName() } } } } }, nullptr);
 
             for (const auto& sample : { home.createFile ("sounds/kick.wav"), home.folder.getChildFile ("gone.wav") })
-                context.projectState.getChildWithName (IDs::INSTRUMENT).appendChild ({ IDs::SAMPLE, { { IDs::sampleFilePath, sample.getFullPathName() } } }, nullptr);
+                context.projectState.getChildWithName (IDs::INSTRUMENT)
+                    .appendChild ({ IDs::SAMPLE, { { IDs::sampleFilePath, sample.getFullPathName() } } }, nullptr);
 
             const auto resources = home.folder.getChildFile ("Files.vst3/Contents/Resources");
             juce::String error;
@@ -146,9 +147,12 @@ public:
                 names.add (file.getRelativePathFrom (resources));
 
             names.sort (true);
-            expectEquals (names.joinIntoString (" "), juce::String ("Assets/knob.png ExportMetadata.json GUIState.xml InstrumentState.xml moduleinfo.json PluginState.xml"));
+            expectEquals (names.joinIntoString (" "),
+                          juce::String ("Assets/knob.png ExportMetadata.json GUIState.xml InstrumentState.xml "
+                                        "moduleinfo.json PluginState.xml"));
             expectEquals (resources.getChildFile ("ExportMetadata.json").loadFileAsString(),
-                          juce::String ("{\r\n  \"pluginName\": \"A \\\"B\\\"\",\r\n  \"companyName\": \"Acme\",\r\n  \"pluginType\": \"fx\"\r\n}\r\n"));
+                          juce::String ("{\r\n  \"pluginName\": \"A \\\"B\\\"\",\r\n  \"companyName\": \"Acme\",\r\n  "
+                                        "\"pluginType\": \"fx\"\r\n}\r\n"));
             expect (loadValueTree (resources.getChildFile ("PluginState.xml")).hasType (IDs::VANTREL_STATE));
         }
 

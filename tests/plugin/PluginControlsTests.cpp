@@ -59,7 +59,8 @@ public:
             expectEquals (other.plugin.getParameterValue ("Volume", 0.9f), 0.3f);
             expectWithinAbsoluteError (other.plugin.getParameterValue ("delayMix", 0.0f), 0.5f, 0.0001f);
 
-            for (const auto& damaged : { juce::String(), juce::String ("<SESSION"), juce::String ("<SESSION/>"), juce::String ("<X><PRESET/></X>") })
+            for (const auto& damaged : { juce::String(), juce::String ("<SESSION"), juce::String ("<SESSION/>"),
+                                         juce::String ("<X><PRESET/></X>") })
                 other.plugin.setStateInformation (damaged.toRawUTF8(), (int) damaged.getNumBytesAsUTF8());
 
             expectEquals (other.plugin.getParameterValue ("Volume", 0.9f), 0.3f, "after damaged sessions");
@@ -89,8 +90,10 @@ public:
 
         beginTest ("Small values survive being saved and applied");
         {
-            for (const auto& [id, value] : { std::pair ("delayMix", 0.008f), std::pair ("reverbMix", 0.01f), std::pair ("compressorAttack", 0.002f),
-                                             std::pair ("compressorAttack", 0.0f), std::pair ("drive", 1.0f), std::pair ("compressorRelease", 0.5f) })
+            for (const auto& [id, value] : { std::pair ("delayMix", 0.008f), std::pair ("reverbMix", 0.01f),
+                                             std::pair ("compressorAttack", 0.002f),
+                                             std::pair ("compressorAttack", 0.0f), std::pair ("drive", 1.0f),
+                                             std::pair ("compressorRelease", 0.5f) })
             {
                 TestPlugin test;
                 auto& plugin = test.plugin;

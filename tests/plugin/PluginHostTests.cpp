@@ -35,7 +35,10 @@ private:
         return endedAlone;
     }
 
-    static void open (ExportedPluginProcessor& plugin, const juce::MemoryBlock& session)    { plugin.setStateInformation (session.getData(), (int) session.getSize()); }
+    static void open (ExportedPluginProcessor& plugin, const juce::MemoryBlock& session)
+    {
+        plugin.setStateInformation (session.getData(), (int) session.getSize());
+    }
 
     void testSessionOnAnotherThread()
     {
@@ -148,11 +151,18 @@ private:
         struct Case { const char* what; std::function<void (TestPlugin&)> interrupt; };
 
         for (const auto& c : { Case { "bypass", bypass },
-                               Case { "processing switched off", [] (TestPlugin& test) { static_cast<juce::AudioProcessor&> (test.plugin).reset(); } },
+                               Case { "processing switched off", [] (TestPlugin& test)
+                                      {
+                                          static_cast<juce::AudioProcessor&> (test.plugin).reset();
+                                      } },
                                Case { "released", [] (TestPlugin& test) { test.plugin.releaseResources(); } } })
         {
             TestPlugin test;
-            test.apply ({ { "delayMix", 50 }, { "delayTimeMSec", 200 }, { "reverbMix", 50 }, { "convReverbMix", 50 }, { "chorusMix", 50 } });
+            test.apply ({ { "delayMix", 50 },
+                          { "delayTimeMSec", 200 },
+                          { "reverbMix", 50 },
+                          { "convReverbMix", 50 },
+                          { "chorusMix", 50 } });
             test.renderSine (0.1, 440.0, 0.5);
             c.interrupt (test);
 
@@ -216,7 +226,9 @@ private:
             test.apply ({ { mix, 100 }, { amount, 100 }, { "delayTimeMSec", 100 }, { "reverbDamping", 0 } });
             const auto loudest = test.renderSine (1.0, 220.0, 0.05).getMagnitude (0, 22050);
             test.render (test.plugin.getTailLengthSeconds(), [] (int) { return 0.0; });
-            expectLessThan (juce::Decibels::gainToDecibels (test.render (0.5, [] (int) { return 0.0; }).getMagnitude (0, 11025) / loudest), -55.0f, mix);
+            expectLessThan (juce::Decibels::gainToDecibels (
+                                test.render (0.5, [] (int) { return 0.0; }).getMagnitude (0, 11025) / loudest),
+                            -55.0f, mix);
         }
 
         TestPlugin test;

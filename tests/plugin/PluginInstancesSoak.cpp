@@ -1,10 +1,10 @@
-#include "tests/support/MixedInterface.h"
-#include "tests/support/TestPictures.h"
 #include "tests/support/HostWindow.h"
 #include "tests/support/Messages.h"
+#include "tests/support/MixedInterface.h"
 #include "tests/support/RealScreen.h"
 #include "tests/support/TestBundle.h"
 #include "tests/support/TestOptions.h"
+#include "tests/support/TestPictures.h"
 
 #if JUCE_LINUX
 

@@ -40,7 +40,9 @@ private:
         expect (plugin.saveUserPreset ("Warm", "Pads", "Soft", {}));
         plugin.setParameterValue ("reverbMix", 0.5f);
         expect (plugin.saveUserPreset ("Warm", "Pads", "Soft", {}));
-        expectEquals (listPresets (home).joinIntoString (","), juce::String (".._.._../_x/Warm.fxpreset,Pads/Soft/Warm 2.fxpreset,Pads/Soft/Warm.fxpreset,USER/General/a_b_c.fxpreset"));
+        expectEquals (listPresets (home).joinIntoString (","),
+                      juce::String (".._.._../_x/Warm.fxpreset,Pads/Soft/Warm "
+                                    "2.fxpreset,Pads/Soft/Warm.fxpreset,USER/General/a_b_c.fxpreset"));
 
         const auto folder = home.folder.findChildFiles (juce::File::findDirectories, true, "Soft")[0];
         plugin.loadPreset (folder.getChildFile ("Warm.fxpreset"));
@@ -60,7 +62,8 @@ private:
         expectEquals (other.plugin.getParameterValue ("Volume", 0.9f), 0.3f, "a control without a setting");
 
         expect (plugin.saveCurrentPresetChanges ("Warm 2", {}, {}, {}, true, 3));
-        expect (folder.getChildFile ("Warm 2.fxpreset").exists() && folder.getChildFile ("Warm 2 2.fxpreset").exists(), "renamed onto another one");
+        expect (folder.getChildFile ("Warm 2.fxpreset").exists() && folder.getChildFile ("Warm 2 2.fxpreset").exists(),
+                "renamed onto another one");
         expectEquals (plugin.getCurrentPresetState()[IDs::presetName].toString(), juce::String ("Warm 2 2"));
     }
 
@@ -132,7 +135,9 @@ private:
         expectEquals (preset[IDs::presetName].toString(), juce::String ("B"));
         expectEquals (preset[IDs::presetSource].toString(), juce::String ("EXPANSION"));
         expect (plugin.getImage ("KNOB.PNG") != nullptr && plugin.getImage ("knob")->image.getWidth() == 7);
-        expectEquals (plugin.guiStateTree[IDs::bgImagePath].toString(), pack.getChildFile ("GUI/Images/knob.png").getFullPathName(), "for controls that have a path only");
+        expectEquals (plugin.guiStateTree[IDs::bgImagePath].toString(),
+                      pack.getChildFile ("GUI/Images/knob.png").getFullPathName(),
+                      "for controls that have a path only");
 
         juce::MemoryBlock session;
         plugin.getStateInformation (session);
@@ -158,7 +163,9 @@ private:
 
         beginTest ("In sessions from when a pack's presets took their place, the preset is the pack's");
 
-        const juce::ValueTree old { "SESSION", { { "expansion", "Pack" }, { "embeddedPresetIndex", 0 } }, { { IDs::PRESET, { { IDs::presetSource, "SYSTEM" } } } } };
+        const juce::ValueTree old { "SESSION",
+                                    { { "expansion", "Pack" }, { "embeddedPresetIndex", 0 } },
+                                    { { IDs::PRESET, { { IDs::presetSource, "SYSTEM" } } } } };
         juce::MemoryOutputStream stream;
         writeValueTree (old, stream);
         reopened.plugin.setStateInformation (stream.getData(), (int) stream.getDataSize());

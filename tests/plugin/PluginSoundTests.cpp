@@ -21,7 +21,10 @@ public:
     }
 
 private:
-    static float getPeak (const juce::AudioBuffer<float>& sound, int start = 0)    { return sound.getMagnitude (start, sound.getNumSamples() - start); }
+    static float getPeak (const juce::AudioBuffer<float>& sound, int start = 0)
+    {
+        return sound.getMagnitude (start, sound.getNumSamples() - start);
+    }
 
     void testStart()
     {
@@ -119,10 +122,12 @@ private:
 
         const auto compressed = [] (double level) { return 0.1 * std::pow (level / 0.1, 0.25); }; // by 4 above -20 dB
 
-        check ("distortion", 0.7 * 0.5 + 0.3 * 0.1 * std::tanh (5.0), { { "distInputGain", 20 }, { "distOutputGain", -20 }, { "distFilterGain", 0.3 } });
+        check ("distortion", 0.7 * 0.5 + 0.3 * 0.1 * std::tanh (5.0),
+               { { "distInputGain", 20 }, { "distOutputGain", -20 }, { "distFilterGain", 0.3 } });
         check ("drive", 0.8 * 0.5 + 0.2 * std::tanh (1.5), { { "drive", 20 }, { "driveOnOff", 1 } });
         check ("drive that is off", 0.5, { { "drive", 20 } });
-        check ("compressor", 0.25 + 0.5 * 1.995 * compressed (0.5), { { "compressorRatio", 4 }, { "compressorMakeup", 6 }, { "compressorMix", 50 } });
+        check ("compressor", 0.25 + 0.5 * 1.995 * compressed (0.5),
+               { { "compressorRatio", 4 }, { "compressorMakeup", 6 }, { "compressorMix", 50 } });
         check ("limiter, then gain", 0.501 * std::tanh (0.5), { { "limiterOnOff", 1 }, { "masterGain_dB", -6 } });
         check ("distortion, then compressor", compressed (0.501 * std::tanh (0.5)),
                { { "distOutputGain", -6 }, { "distFilterGain", 100 }, { "compressorRatio", 4 }, { "compressorMix", 100 } });
@@ -154,7 +159,8 @@ private:
         test.plugin.setPlayHead (&host);
         test.apply ({ { "delayMix", 100 }, { "delaySync", true }, { "delayDivision", 7 } });
         test.restart();
-        expectWithinAbsoluteError (test.render (0.6, [] (int i) { return i == 0 ? 0.2 : 0.0; }).getSample (0, 22050), 0.2f, 0.0005f, "an eighth at 60");
+        expectWithinAbsoluteError (test.render (0.6, [] (int i) { return i == 0 ? 0.2 : 0.0; }).getSample (0, 22050),
+                                   0.2f, 0.0005f, "an eighth at 60");
         test.plugin.setPlayHead (nullptr);
     }
 
@@ -171,7 +177,8 @@ private:
 
             for (int i = 0; i < length; ++i)
             {
-                const auto x = (double) sound.getSample (0, start + i), angle = juce::MathConstants<double>::twoPi * frequency * i / 48000.0;
+                const auto x = (double) sound.getSample (0, start + i),
+                           angle = juce::MathConstants<double>::twoPi * frequency * i / 48000.0;
                 sine += x * std::sin (angle);
                 cosine += x * std::cos (angle);
                 all += x * x;
@@ -273,10 +280,16 @@ private:
         for (int i = 0; i < 2000; ++i)
         {
             const auto index = random.nextInt (Setting::numSounding);
-            const auto value = random.nextInt (10) == 0 ? std::array { -1.0f, 1.0e9f, std::numeric_limits<float>::quiet_NaN(), std::numeric_limits<float>::infinity() }[(size_t) random.nextInt (4)]
+            const auto value = random.nextInt (10) == 0 ? std::array { -1.0f, 1.0e9f,
+                                                                       std::numeric_limits<float>::quiet_NaN(),
+                                                                       std::numeric_limits<float>::infinity() }[(size_t) random.nextInt (4)]
                                                         : random.nextFloat();
             test.plugin.setParameterValue (getSetting (index).property.toString(), value);
-            const auto sound = test.render (0.002, [&] (int) { return random.nextInt (5000) == 0 ? std::numeric_limits<double>::quiet_NaN() : random.nextDouble() - 0.5; });
+            const auto sound = test.render (0.002,
+                                            [&] (int) {
+                return random.nextInt (5000) == 0 ? std::numeric_limits<double>::quiet_NaN()
+                                                  : random.nextDouble() - 0.5;
+            });
             const auto peak = getPeak (sound);
 
             if (! (peak <= 1.000001f))

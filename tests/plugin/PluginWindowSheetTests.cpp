@@ -2,8 +2,8 @@
 #include "plugin/interface/PluginEditor.h"
 #include "resources/DefaultAssets.h"
 #include "tests/support/CanvasFixture.h"
-#include "tests/support/TestPictures.h"
 #include "tests/support/Messages.h"
+#include "tests/support/TestPictures.h"
 
 /** Puts designed interfaces side by side, on the canvas and in the plug-in's window, for people to look at, and compares them. */
 class PluginWindowSheetTests final : public juce::UnitTest
@@ -28,7 +28,8 @@ private:
         CanvasFixture fixture;
         auto& canvas = fixture.canvas;
 
-        const auto add = [&canvas] (NewControl what, int x, int y, std::initializer_list<std::pair<juce::Identifier, juce::var>> changes = {})
+        const auto add = [&canvas] (NewControl what, int x, int y,
+                                    std::initializer_list<std::pair<juce::Identifier, juce::var>> changes = {})
         {
             auto node = canvas.createControl (what, x, y);
 
@@ -38,7 +39,8 @@ private:
             return node;
         };
 
-        const auto panel = add (NewControl::panelContainer, 10, 210), closed = add (NewControl::panelContainer, 230, 210, { { IDs::visible, false } });
+        const auto panel = add (NewControl::panelContainer, 10, 210),
+                   closed = add (NewControl::panelContainer, 230, 210, { { IDs::visible, false } });
         const auto tabs = add (NewControl::tabbedContainer, 460, 210, { { IDs::h, 160 }, { IDs::activeTabIndex, 1 } });
         const auto getTab = [&] (int index) { return tabs.getChildWithName (IDs::TABS).getChild (index)[IDs::tabId]; };
 
@@ -53,14 +55,19 @@ private:
         add (NewControl::fader, 190, 10, { { IDs::faderImageName, "gone" }, { IDs::faderImagePath, "gone.png" } });
         add (NewControl::button, 240, 10);
         add (NewControl::checkbox, 290, 10);
-        add (NewControl::button, 340, 10, { { IDs::onImageName, "gone" }, { IDs::onImagePath, "gone.png" }, { IDs::offImageName, "gone" }, { IDs::offImagePath, "gone.png" } });
+        add (NewControl::button, 340, 10,
+             { { IDs::onImageName, "gone" },
+               { IDs::onImagePath, "gone.png" },
+               { IDs::offImageName, "gone" },
+               { IDs::offImagePath, "gone.png" } });
         add (NewControl::meter, 400, 10);
         add (NewControl::vuMeter, 470, 10);
         add (NewControl::midiMeter, 610, 10);
         add (NewControl::dropDown, 710, 70, { { IDs::linkID, "filterType" } });
         add (NewControl::vendorButton, 820, 10);
         add (NewControl::label, 610, 100, { { IDs::text, "Attack" } });
-        add (NewControl::staticImage, 700, 110, { { IDs::w, 120 }, { IDs::h, 80 }, { IDs::hueSaturationOn, true }, { IDs::hue, 60 }, { IDs::saturation, 80 } });
+        add (NewControl::staticImage, 700, 110, { { IDs::w, 120 }, { IDs::h, 80 }, { IDs::hueSaturationOn, true },
+                                                  { IDs::hue, 60 }, { IDs::saturation, 80 } });
         add (NewControl::analyzer, 10, 380);
         add (NewControl::visualEQ, 420, 380, { { "useOpenGL", false }, { "showSpectrum", false } });
 
@@ -113,7 +120,8 @@ private:
 
             const auto area = control->getBounds().reduced (4); // the canvas frames what is linked
             const auto limit = type == ControlType::staticImage ? 6.0 : 3.0; // other controls lie on images
-            expectLessThan (getDifference (designed.getClippedImage (area), exported.getClippedImage (area)), limit, node.getType().toString() + " at " + area.toString());
+            expectLessThan (getDifference (designed.getClippedImage (area), exported.getClippedImage (area)), limit,
+                            node.getType().toString() + " at " + area.toString());
         }
     }
 
@@ -153,7 +161,8 @@ private:
             g.drawImageAt (exported, designed.getWidth() + 10, 0);
         }
 
-        const auto file = juce::File::getSpecialLocation (juce::File::currentExecutableFile).getSiblingFile ("plugin-" + sheetName + ".png");
+        const auto file = juce::File::getSpecialLocation (juce::File::currentExecutableFile)
+                              .getSiblingFile ("plugin-" + sheetName + ".png");
         file.deleteFile();
         juce::FileOutputStream stream (file);
         expect (stream.openedOk() && juce::PNGImageFormat().writeImageToStream (sheet, stream), file.getFullPathName());

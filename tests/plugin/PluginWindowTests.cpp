@@ -4,9 +4,9 @@
 #include "tests/plugin/PluginWindow.h"
 #include "tests/plugin/TestPlugin.h"
 #include "tests/support/Children.h"
-#include "tests/support/TestPictures.h"
 #include "tests/support/Messages.h"
 #include "tests/support/ScopedHome.h"
+#include "tests/support/TestPictures.h"
 
 /** The window of an exported plug-in: what its controls send and show, and what opens and closes. */
 class PluginWindowTests final : public juce::UnitTest
@@ -88,7 +88,8 @@ private:
             expectWithinAbsoluteError (window.plugin.getParameterValue (c.sent, 0.9f), 0.25f, 0.001f, c.stored);
         }
 
-        const auto first = control (IDs::KNOB, { { IDs::linkID, "No Link" } }), second = control (IDs::FADER, { { IDs::linkID, "No Link" } });
+        const auto first = control (IDs::KNOB, { { IDs::linkID, "No Link" } }),
+                   second = control (IDs::FADER, { { IDs::linkID, "No Link" } });
         PluginWindow window { first, second };
         window.find<juce::Slider> (first)->setValue (0.8, juce::sendNotificationSync);
         window.getRenderer().syncBoundControlsToParameters();
@@ -96,7 +97,8 @@ private:
 
         beginTest ("buttons and labels switch a parameter");
 
-        const auto button = control (IDs::BUTTON, { { IDs::linkID, "Drive On/Off" } }), label = control (IDs::LABEL, { { IDs::linkID, "driveOnOff" }, { IDs::text, "Drive" } });
+        const auto button = control (IDs::BUTTON, { { IDs::linkID, "Drive On/Off" } }),
+                   label = control (IDs::LABEL, { { IDs::linkID, "driveOnOff" }, { IDs::text, "Drive" } });
         PluginWindow switches { button, label };
         auto& shown = *switches.find<juce::Button> (button);
         const auto isOn = [&] { return switches.plugin.getParameterValue ("Drive On/Off", 0.0f) > 0.5f; };
@@ -133,7 +135,10 @@ private:
 
         const auto left = control (IDs::METER, { { IDs::linkID, "L Out" } }), right = control (IDs::METER, { { IDs::linkID, "R Out" } });
         PluginWindow meters { left, right };
-        const auto getMiddle = [&] (const juce::ValueTree& meter) { return TestPictures::takeSnapshot (*meters.find (meter)).getPixelAt (25, 25); };
+        const auto getMiddle = [&] (const juce::ValueTree& meter)
+        {
+            return TestPictures::takeSnapshot (*meters.find (meter)).getPixelAt (25, 25);
+        };
         const auto dark = getMiddle (left);
 
         meters.plugin.outputLevelRight = 12.0f;
@@ -145,7 +150,8 @@ private:
     {
         beginTest ("a drop-down shows the nearest of its choices and sends the chosen one's place");
 
-        const auto node = control (IDs::DROPDOWN, { { IDs::linkID, "Own Choice" } }), filter = control (IDs::DROPDOWN, { { IDs::linkID, "Filter Type" } });
+        const auto node = control (IDs::DROPDOWN, { { IDs::linkID, "Own Choice" } }),
+                   filter = control (IDs::DROPDOWN, { { IDs::linkID, "Filter Type" } });
         PluginWindow window { node, filter };
         auto& dropDown = *window.find<juce::ComboBox> (filter);
         const auto last = dropDown.getNumItems() - 1;
@@ -164,7 +170,8 @@ private:
         beginTest ("one panel of a group is open at a time, and its button is lit");
 
         const auto panelA = control (IDs::PanelContainer, { { IDs::panelId, "A" }, { IDs::panelToggleGroup, "fx" } }),
-                   panelB = control (IDs::PanelContainer, { { IDs::panelId, "B" }, { IDs::panelToggleGroup, "fx" }, { IDs::visible, false } }),
+                   panelB = control (IDs::PanelContainer, { { IDs::panelId, "B" }, { IDs::panelToggleGroup, "fx" },
+                                                            { IDs::visible, false } }),
                    inA = control (IDs::KNOB, { { IDs::parentPanelId, "A" } }), inB = control (IDs::KNOB, { { IDs::parentPanelId, "B" } }),
                    astray = control (IDs::KNOB, { { IDs::parentPanelId, "gone" } }),
                    buttonA = control (IDs::BUTTON, { { IDs::panelId, "A" } }), buttonB = control (IDs::BUTTON, { { IDs::panelId, "B" } });
@@ -176,7 +183,9 @@ private:
             for (const auto& [node, isOpen] : { std::pair { panelA, aIsOpen }, { inA, aIsOpen }, { panelB, bIsOpen }, { inB, bIsOpen } })
                 expect (window.find (node)->isVisible() == isOpen, what);
 
-            expect (window.find<juce::Button> (buttonA)->getToggleState() == aIsOpen && window.find<juce::Button> (buttonB)->getToggleState() == bIsOpen, what);
+            expect (window.find<juce::Button> (buttonA)->getToggleState() == aIsOpen
+                        && window.find<juce::Button> (buttonB)->getToggleState() == bIsOpen,
+                    what);
         };
 
         expectOpen (true, false, "as designed");
@@ -220,7 +229,9 @@ private:
         beginTest ("a tab shows its own controls, above its page");
 
         const juce::ValueTree tabs { IDs::TABS, {}, { { IDs::TAB, { { IDs::tabId, "first" } } }, { IDs::TAB, {} } } };
-        auto container = control (IDs::TABBEDCONTAINER, { { IDs::w, 300 }, { IDs::h, 200 }, { IDs::activeTabIndex, 7 }, { IDs::layerID, "front" } });
+        auto container =
+            control (IDs::TABBEDCONTAINER,
+                     { { IDs::w, 300 }, { IDs::h, 200 }, { IDs::activeTabIndex, 7 }, { IDs::layerID, "front" } });
         container.appendChild (tabs, nullptr);
 
         const auto first = control (IDs::KNOB, { { IDs::parentTabId, "first" }, { IDs::layerID, "back" } }),
@@ -228,17 +239,22 @@ private:
                    astray = control (IDs::KNOB, { { IDs::parentTabId, "gone" } }),
                    hidden = control (IDs::KNOB, { { IDs::layerID, "hidden" } });
 
-        const juce::ValueTree layers { IDs::LAYERS, {}, { { IDs::LAYER, { { IDs::layerID, "front" } } }, { IDs::LAYER, { { IDs::layerID, "back" } } },
-                                                          { IDs::LAYERGROUP, { { IDs::layerVisible, false } }, { { IDs::LAYER, { { IDs::layerID, "hidden" } } } } } } };
+        const juce::ValueTree layers { IDs::LAYERS, {}, { { IDs::LAYER, { { IDs::layerID, "front" } } },
+                                                          { IDs::LAYER, { { IDs::layerID, "back" } } },
+                                                          { IDs::LAYERGROUP, { { IDs::layerVisible, false } },
+                                                            { { IDs::LAYER, { { IDs::layerID, "hidden" } } } } } } };
 
         PluginWindow window { first, second, astray, hidden, container, layers };
-        expect (! window.find (first)->isVisible() && window.find (second)->isVisible() && window.find (astray)->isVisible(), "the last tab");
+        expect (! window.find (first)->isVisible() && window.find (second)->isVisible()
+                    && window.find (astray)->isVisible(),
+                "the last tab");
         expect (! window.find (hidden)->isVisible(), "a group hides what is in it");
 
         auto& view = *window.find<RTabs> (container);
         view.setCurrentTabIndex (0);
         expect (window.find (first)->isVisible() && ! window.find (second)->isVisible(), "the first tab");
-        expectGreaterThan (window.getRenderer().getIndexOfChildComponent (window.find (first)), window.getRenderer().getIndexOfChildComponent (&view));
+        expectGreaterThan (window.getRenderer().getIndexOfChildComponent (window.find (first)),
+                           window.getRenderer().getIndexOfChildComponent (&view));
 
         window.getRenderer().rebuildPluginGuiFromProcessorState (false);
         expect (window.find (first)->isVisible(), "still the first tab");
@@ -246,10 +262,13 @@ private:
         beginTest ("tabs are as transparent as they and their layer say, and only tabs count as pages");
 
         auto faded = control (IDs::TABBEDCONTAINER, { { IDs::opacity, 0.5 }, { IDs::layerID, "L" } });
-        faded.appendChild ({ IDs::TABS, {}, { juce::ValueTree ("NOTE"), juce::ValueTree (IDs::TAB), juce::ValueTree (IDs::TAB) } }, nullptr);
+        faded.appendChild (
+            { IDs::TABS, {}, { juce::ValueTree ("NOTE"), juce::ValueTree (IDs::TAB), juce::ValueTree (IDs::TAB) } },
+            nullptr);
 
         const auto member = control (IDs::KNOB, { { IDs::parentTabId, "tab_1" } });
-        PluginWindow other { faded, member, { IDs::LAYERS, {}, { { IDs::LAYERGROUP, { { IDs::opacity, 0.5 } }, { { IDs::LAYER, { { IDs::layerID, "L" } } } } } } } };
+        PluginWindow other { faded, member, { IDs::LAYERS, {},
+                                              { { IDs::LAYERGROUP, { { IDs::opacity, 0.5 } }, { { IDs::LAYER, { { IDs::layerID, "L" } } } } } } } };
         other.getRenderer().updateTabbedComponentVisibility();
         expectWithinAbsoluteError (other.find (faded)->getAlpha(), 0.25f, 0.01f);
         expect (other.find (member)->isVisible());
@@ -269,9 +288,14 @@ private:
         const auto click = [&] (const juce::ValueTree& button, bool presetsOpen, bool expansionsOpen)
         {
             window.find<juce::Button> (button)->triggerClick();
-            runMessagesUntil ([&] { return renderer.isPresetBrowserOpen() == presetsOpen && renderer.isExpansionBrowserOpen() == expansionsOpen; });
+            runMessagesUntil (
+                [&] {
+                return renderer.isPresetBrowserOpen() == presetsOpen
+                       && renderer.isExpansionBrowserOpen() == expansionsOpen;
+            });
             expect (renderer.isPresetBrowserOpen() == presetsOpen && renderer.isExpansionBrowserOpen() == expansionsOpen);
-            expect (window.find<juce::Button> (presets)->getToggleState() == presetsOpen && window.find<juce::Button> (expansions)->getToggleState() == expansionsOpen);
+            expect (window.find<juce::Button> (presets)->getToggleState() == presetsOpen
+                    && window.find<juce::Button> (expansions)->getToggleState() == expansionsOpen);
         };
 
         click (expansions, false, true);
@@ -325,7 +349,10 @@ private:
 
     static void addEmbeddedPresets (ExportedPluginProcessor& plugin)
     {
-        plugin.instrumentStateTree = { IDs::INSTRUMENT, {}, { juce::ValueTree (IDs::PRESET), juce::ValueTree (IDs::PRESET), juce::ValueTree (IDs::PRESET) } };
+        plugin.instrumentStateTree = { IDs::INSTRUMENT,
+                                       {},
+                                       { juce::ValueTree (IDs::PRESET), juce::ValueTree (IDs::PRESET),
+                                         juce::ValueTree (IDs::PRESET) } };
         plugin.selectEmbeddedPreset (0);
     }
 
@@ -360,7 +387,8 @@ private:
         }
 
         const auto preset = window.plugin.getCurrentPresetState();
-        expect (preset[IDs::presetSource] == "EXPANSION" && (int) preset[IDs::presetExpansionIndex] == 1 && preset[IDs::presetName] == "Light");
+        expect (preset[IDs::presetSource] == "EXPANSION" && (int) preset[IDs::presetExpansionIndex] == 1
+                && preset[IDs::presetName] == "Light");
 
         beginTest ("a preset selector is known by either name of its link");
 
@@ -397,7 +425,8 @@ private:
         beginTest ("an expansion is left for one of the plug-in's own presets, unless it has none itself");
 
         const Library library;
-        const auto packs = control (IDs::DROPDOWN, { { IDs::linkID, "EXPANSION SELECT" } }), presets = control (IDs::DROPDOWN, { { IDs::presetType, 0 } });
+        const auto packs = control (IDs::DROPDOWN, { { IDs::linkID, "EXPANSION SELECT" } }),
+                   presets = control (IDs::DROPDOWN, { { IDs::presetType, 0 } });
         PluginWindow window { packs, presets };
         addEmbeddedPresets (window.plugin);
         window.open();
@@ -427,7 +456,10 @@ private:
         const auto panel = control (IDs::PanelContainer, {}), tabs = control (IDs::TABBEDCONTAINER, {});
         PluginWindow window { knob, button, panel, tabs };
 
-        const auto getHeight = [&] (const juce::ValueTree& node) { return window.getRenderer().getIndexOfChildComponent (window.find (node)); };
+        const auto getHeight = [&] (const juce::ValueTree& node)
+        {
+            return window.getRenderer().getIndexOfChildComponent (window.find (node));
+        };
         expect (getHeight (tabs) < getHeight (panel) && getHeight (panel) < getHeight (knob), "containers lie lowest");
 
         expectEquals (window.find<juce::Slider> (knob)->getValue(), 0.5);
@@ -478,7 +510,8 @@ private:
         renderer.togglePanelById ("P", true);
 
         const auto* browser = dynamic_cast<ExportPresetBrowser*> (renderer.getComponentAt (30, 30));
-        expect (browser != nullptr && browser->index.presetNames == juce::StringArray { "Lead", "Lead" } && browser->selectedPresetIndex == 1);
+        expect (browser != nullptr && browser->index.presetNames == juce::StringArray { "Lead", "Lead" }
+                && browser->selectedPresetIndex == 1);
     }
 
     //==============================================================================
@@ -511,7 +544,10 @@ private:
         view.mouseDrag (TestPictures::createMouseEvent (view, start, end));
         view.mouseUp (TestPictures::createMouseEvent (view, start, end));
 
-        const auto get = [&] (const char* property) { return window.plugin.getParameterValue ("veq:band:2:" + juce::String (property), -1.0f); };
+        const auto get = [&] (const char* property)
+        {
+            return window.plugin.getParameterValue ("veq:band:2:" + juce::String (property), -1.0f);
+        };
         expectWithinAbsoluteError (get ("frequency"), 0.566f, 0.002f);
         expectWithinAbsoluteError (get ("gain"), 0.374f, 0.002f);
         expectWithinAbsoluteError (get ("q"), 0.6f, 0.002f);

@@ -39,8 +39,17 @@ struct PresetBrowserTests final : public juce::UnitTest
 
         BrowserList& list (const char* listName)                     { return findChild<BrowserList> (browser, listName); }
         juce::String show (const char* listName)                     { return list (listName).getTexts().joinIntoString (","); }
-        juce::String getSelected (const char* listName)              { return list (listName).getTexts()[list (listName).getSelectedRow()]; }
-        void select (const char* listName, const char* text)         { list (listName).selectRow (list (listName).getTexts().indexOf (text)); }
+
+        juce::String getSelected (const char* listName)
+        {
+            return list (listName).getTexts()[list (listName).getSelectedRow()];
+        }
+
+        void select (const char* listName, const char* text)
+        {
+            list (listName).selectRow (list (listName).getTexts().indexOf (text));
+        }
+
         void press (const char* button)                              { pressButton (browser, button); }
         void type (const char* editor, const char* text)             { typeInto (browser, editor, text); }
         juce::ValueTree read (const juce::String& path) const        { return loadValueTree (root.getChildFile (path + ".fxpreset")); }
@@ -53,7 +62,10 @@ struct PresetBrowserTests final : public juce::UnitTest
         PresetDetails& details = findChild<PresetDetails> (browser);
     };
 
-    void expectText (const juce::String& text, const char* expected, const char* what = "")    { expectEquals (text, juce::String (expected), what); }
+    void expectText (const juce::String& text, const char* expected, const char* what = "")
+    {
+        expectEquals (text, juce::String (expected), what);
+    }
 
     void runTest() override
     {
@@ -113,7 +125,10 @@ struct PresetBrowserTests final : public juce::UnitTest
         gone.deleteFile();
 
         TestMouse mouse (*f.window.editor);
-        const auto clickRow = [&] (int row) { mouse.click (f.window.editor->getLocalPoint (&f.list ("Presets"), juce::Point (30, 15 + 30 * row))); };
+        const auto clickRow = [&] (int row)
+        {
+            mouse.click (f.window.editor->getLocalPoint (&f.list ("Presets"), juce::Point (30, 15 + 30 * row)));
+        };
 
         clickRow (0);
         expect (f.browser.isVisible() && f.plugin.currentEmbeddedPresetIndex == 0);
@@ -179,7 +194,8 @@ struct PresetBrowserTests final : public juce::UnitTest
         expectText (f.listFiles(), "USER/General/Bright 2,USER/General/Bright,USER/General/Cold");
         const auto renamed = f.read ("USER/General/Bright 2");
         expect ((int) renamed["gain"] == -2 && renamed[IDs::presetFavorite] && (int) renamed[IDs::presetRating] == 5);
-        expect (! renamed.hasProperty ("reverbMix") && f.plugin.getParameterValue ("reverbMix", 0.0f) > 0.4f, "the sound is neither saved nor lost");
+        expect (! renamed.hasProperty ("reverbMix") && f.plugin.getParameterValue ("reverbMix", 0.0f) > 0.4f,
+                "the sound is neither saved nor lost");
 
         f.open();
         f.press ("Save");

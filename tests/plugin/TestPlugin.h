@@ -41,7 +41,8 @@ struct TestPlugin
 
         for (int start = 0; start < sound.getNumSamples(); start += blockSize)
         {
-            juce::AudioBuffer<float> part (sound.getArrayOfWritePointers(), 2, start, juce::jmin (blockSize, sound.getNumSamples() - start));
+            juce::AudioBuffer<float> part (sound.getArrayOfWritePointers(), 2, start,
+                                           juce::jmin (blockSize, sound.getNumSamples() - start));
             const AudioThreadGuard guard;
             plugin.processBlock (part, midi);
             offence = offence == nullptr ? guard.getFirstOffence() : offence;
@@ -52,7 +53,10 @@ struct TestPlugin
 
     juce::AudioBuffer<float> renderSine (double seconds, double frequency, double level)
     {
-        return render (seconds, [=, this] (int i) { return level * std::sin (juce::MathConstants<double>::twoPi * frequency * i / sampleRate); });
+        return render (seconds, [=, this] (int i)
+                       {
+                           return level * std::sin (juce::MathConstants<double>::twoPi * frequency * i / sampleRate);
+                       });
     }
 
     /** What the plug-in does to a soft sine, in dB, once it has settled. */
@@ -60,7 +64,8 @@ struct TestPlugin
     {
         const auto sound = renderSine (1.0, frequency, 0.05);
         const auto half = sound.getNumSamples() / 2;
-        return juce::Decibels::gainToDecibels (sound.getRMSLevel (0, half, sound.getNumSamples() - half) / (0.05 * std::sqrt (0.5)), -200.0);
+        return juce::Decibels::gainToDecibels (
+            sound.getRMSLevel (0, half, sound.getNumSamples() - half) / (0.05 * std::sqrt (0.5)), -200.0);
     }
 
     const double sampleRate;

@@ -15,7 +15,10 @@ struct PresetIndexTests final : public juce::UnitTest
         testNames();
     }
 
-    void expectList (const juce::StringArray& list, const char* expected)    { expectEquals (list.joinIntoString (","), juce::String (expected)); }
+    void expectList (const juce::StringArray& list, const char* expected)
+    {
+        expectEquals (list.joinIntoString (","), juce::String (expected));
+    }
 
     void testPlaces()
     {

@@ -89,7 +89,10 @@ struct ExpansionRuntimeTests final : public juce::UnitTest
             expect (! f.runtime.applyExpansionRuntime (&empty));
 
             // what such a pack has left in an older project
-            f.project.appendChild ({ IDs::EXPANSION_RUNTIME, { { IDs::selectedExpansionIndex, -1 } }, { juce::ValueTree (IDs::BASE_INSTRUMENT) } }, nullptr);
+            f.project.appendChild ({ IDs::EXPANSION_RUNTIME,
+                                     { { IDs::selectedExpansionIndex, -1 } },
+                                     { juce::ValueTree (IDs::BASE_INSTRUMENT) } },
+                                   nullptr);
             f.instrument.appendChild (createPresetState ("Later"), nullptr);
 
             if (goesBackFirst)
@@ -112,7 +115,8 @@ struct ExpansionRuntimeTests final : public juce::UnitTest
                                                                    { IDs::IMPORTEDFONT, { { IDs::importedFontPath, secret } } } } });
         pack.savePreset ({ IDs::PRESET, {}, { { IDs::LAYER, {}, { { IDs::SAMPLE, { { IDs::sampleFilePath, "/Users/ann/kick.wav" } } },
                                                                   { IDs::SAMPLE, { { IDs::sampleFilePath, secret } } } } } } }, "Kit");
-        const auto picture = f.home.createFile ("Packs/Pads/GUI/Images/back.png"), sample = f.home.createFile ("Packs/Pads/Samples/kick.wav");
+        const auto picture = f.home.createFile ("Packs/Pads/GUI/Images/back.png"),
+                   sample = f.home.createFile ("Packs/Pads/Samples/kick.wav");
         f.runtime.applyExpansionRuntime (&pack);
 
         const auto getSamplePath = [&] { return f.instrument.getChild (0).getChild (0).getChild (0)[IDs::sampleFilePath].toString(); };
@@ -164,7 +168,10 @@ struct ExpansionRuntimeTests final : public juce::UnitTest
 
             expectEquals (f.manager.selectedIndex, c.selected, c.node);
             expectEquals (f.getPresetNames(), juce::String ("One,Two,Three"));
-            expect (f.project.getChildWithName (IDs::EXPANSION_RUNTIME).getChildWithName (IDs::BASE_INSTRUMENT).isValid() == c.isOurs, c.node);
+            expect (
+                f.project.getChildWithName (IDs::EXPANSION_RUNTIME).getChildWithName (IDs::BASE_INSTRUMENT).isValid()
+                    == c.isOurs,
+                c.node);
             expect (f.project.getChildWithName (IDs::EXPANSIONS).isValid() != c.isOurs, c.node);
         }
     }

@@ -18,7 +18,8 @@ struct MissingFilesTests final : public juce::UnitTest
     static void createSound (const juce::File& file, int numSamples)
     {
         file.create();
-        const std::unique_ptr<juce::AudioFormatWriter> writer { juce::WavAudioFormat().createWriterFor (new juce::FileOutputStream (file), 44100.0, 1, 16, {}, 0) };
+        const std::unique_ptr<juce::AudioFormatWriter> writer { juce::WavAudioFormat().createWriterFor (
+            new juce::FileOutputStream (file), 44100.0, 1, 16, {}, 0) };
         writer->writeFromAudioSampleBuffer (juce::AudioBuffer<float> (1, numSamples), 0, numSamples);
     }
 
@@ -47,8 +48,10 @@ struct MissingFilesTests final : public juce::UnitTest
                                Case { { "/old/secret.wav" }, nullptr },
                                Case { { "" }, nullptr } })
         {
-            const auto found = FileSearch::findAll ({ c.wanted }, { home.folder.getChildFile ("none"), home.folder.getChildFile ("found") });
-            expect (found.front() == (c.found != nullptr ? home.folder.getChildFile (c.found) : juce::File()), c.wanted.path + ": " + found.front().getFullPathName());
+            const auto found = FileSearch::findAll (
+                { c.wanted }, { home.folder.getChildFile ("none"), home.folder.getChildFile ("found") });
+            expect (found.front() == (c.found != nullptr ? home.folder.getChildFile (c.found) : juce::File()),
+                    c.wanted.path + ": " + found.front().getFullPathName());
         }
     }
 
@@ -65,7 +68,8 @@ struct MissingFilesTests final : public juce::UnitTest
         auto project = createBlankAppState();
         auto layer = project.getChildWithName (IDs::INSTRUMENT).getChildWithName (IDs::PRESET).getChildWithName (IDs::LAYER);
 
-        for (const auto& path : { present.getFullPathName(), juce::String ("/gone/library.wav"), juce::String ("/gone/one.wav"), juce::String ("/gone/two.wav") })
+        for (const auto& path : { present.getFullPathName(), juce::String ("/gone/library.wav"),
+                                  juce::String ("/gone/one.wav"), juce::String ("/gone/two.wav") })
             layer.appendChild ({ IDs::SAMPLE, { { IDs::sampleFilePath, path }, { IDs::sampleName, "shown name" } } }, nullptr);
 
         const auto missing = findMissingSamples (getSampleReferences (project));
@@ -92,7 +96,8 @@ struct MissingFilesTests final : public juce::UnitTest
 
         const ScopedHome home;
         const auto present = home.createFile ("Documents/present.png").getFullPathName();
-        const juce::ValueTree project { IDs::VANTREL_STATE, {}, { { IDs::GUI, { { IDs::bgImageName, "present" }, { IDs::bgImagePath, present } },
+        const juce::ValueTree project { IDs::VANTREL_STATE, {},
+                                        { { IDs::GUI, { { IDs::bgImageName, "present" }, { IDs::bgImagePath, present } },
             { { IDs::KNOB, { { IDs::stripImageName, "gone" }, { IDs::stripImagePath, "/gone/gone.png" } } },
               { IDs::KNOB, { { IDs::stripImageName, "My Knob" }, { IDs::stripImagePath, "/gone/My Knob.png" } } },
               { IDs::IMAGES, {}, { { "My_Knob", {} } } } } } } };

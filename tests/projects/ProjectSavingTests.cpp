@@ -37,7 +37,9 @@ namespace
     /** The colour of the picture that the project itself holds for the knob. */
     juce::Colour getStoredColour (const juce::ValueTree& project, const juce::ValueTree& knob)
     {
-        const auto entry = project.getChildWithName (IDs::GUI).getChildWithName (IDs::IMAGES).getChildWithName (knob[IDs::stripImageName].toString());
+        const auto entry = project.getChildWithName (IDs::GUI)
+                               .getChildWithName (IDs::IMAGES)
+                               .getChildWithName (knob[IDs::stripImageName].toString());
         juce::MemoryBlock bytes;
         bytes.fromBase64Encoding (entry[IDs::imageData].toString());
         return juce::ImageFileFormat::loadFrom (bytes.getData(), bytes.getSize()).getPixelAt (4, 4);
@@ -66,9 +68,11 @@ struct ProjectSavingTests final : public juce::UnitTest
         const auto file = home.folder.getChildFile ("project.vntrl");
         auto project = createBlankAppState();
 
-        const std::pair<juce::String, juce::Colour> pictures[] { { "My Knob 64.png", juce::Colours::red }, { "808.png", juce::Colours::blue },
+        const std::pair<juce::String, juce::Colour> pictures[] { { "My Knob 64.png", juce::Colours::red },
+                                                                 { "808.png", juce::Colours::blue },
                                                                  { utf8 ("\xc3\xa4 b;c.png"), juce::Colours::lime },
-                                                                 { utf8 ("\xe3\x83\x8e\xe3\x83\x96.png"), juce::Colours::yellow } };
+                                                                 { utf8 ("\xe3\x83\x8e\xe3\x83\x96.png"),
+                                                                   juce::Colours::yellow } };
         juce::Array<juce::ValueTree> knobs;
 
         for (const auto& [pictureName, colour] : pictures)
@@ -110,7 +114,8 @@ struct ProjectSavingTests final : public juce::UnitTest
         auto project = createBlankAppState();
         const auto first  = createPicture (home.folder.getChildFile ("a/knob.png"), juce::Colours::red);
         const auto second = createPicture (home.folder.getChildFile ("b/knob.png"), juce::Colours::blue);
-        const juce::ValueTree knobs[] { addKnob (project, first, "knob"), addKnob (project, second, "knob"), addKnob (project, first, "knob") };
+        const juce::ValueTree knobs[] { addKnob (project, first, "knob"), addKnob (project, second, "knob"),
+                                        addKnob (project, first, "knob") };
 
         const auto check = [&]
         {
@@ -198,7 +203,8 @@ struct ProjectSavingTests final : public juce::UnitTest
 
         const auto file = home.folder.getChildFile ("project.vntrl");
         expect (saveProjectFile (project, file));
-        expect (loadInstrumentFromDisk (file).getChildWithName (IDs::GUI).getChildWithName (IDs::FONT).isValid(), "the file holds the fonts");
+        expect (loadInstrumentFromDisk (file).getChildWithName (IDs::GUI).getChildWithName (IDs::FONT).isValid(),
+                "the file holds the fonts");
 
         RUndoManager::undoLast();
         juce::StringArray texts;
@@ -216,8 +222,14 @@ struct ProjectSavingTests final : public juce::UnitTest
         beginTest ("samples that an export copied are plain files again");
 
         auto project = createBlankAppState();
-        juce::ValueTree sample { IDs::SAMPLE, { { IDs::hasBeenCopied, true }, { IDs::sampleIsEncrypted, true }, { IDs::sampleEncryptionKey, "key" } } };
-        project.getChildWithName (IDs::INSTRUMENT).getChildWithName (IDs::PRESET).getChildWithName (IDs::LAYER).appendChild (sample, nullptr);
+        juce::ValueTree sample {
+            IDs::SAMPLE,
+            { { IDs::hasBeenCopied, true }, { IDs::sampleIsEncrypted, true }, { IDs::sampleEncryptionKey, "key" } }
+        };
+        project.getChildWithName (IDs::INSTRUMENT)
+            .getChildWithName (IDs::PRESET)
+            .getChildWithName (IDs::LAYER)
+            .appendChild (sample, nullptr);
 
         markSamplesAsPlainFiles (project);
         expect (! (bool) sample[IDs::hasBeenCopied] && ! (bool) sample[IDs::sampleIsEncrypted]);

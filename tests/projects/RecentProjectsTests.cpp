@@ -36,11 +36,15 @@ struct RecentProjectsTests final : public juce::UnitTest
             expectEquals (recent[0].getFilePath(), path (20).getFullPathName());
             expectEquals (recent[1].getProjectName(), juce::String ("Project 29.vntrl"));
             expectEquals (recent.back().getFilePath(), path (6).getFullPathName());
-            expectEquals ((int) std::count_if (recent.begin(), recent.end(), [&] (auto& entry) { return entry.getFilePath() == path (20).getFullPathName(); }), 1);
+            expectEquals ((int) std::count_if (recent.begin(), recent.end(),
+                                               [&] (auto& entry)
+                                               { return entry.getFilePath() == path (20).getFullPathName(); }),
+                          1);
         }
 
         const auto file = FileUtil::getVantrelFolderMac().getChildFile ("VantrelAppData.xml");
-        expect (juce::Time::fromISO8601 (loadValueTree (file).getChild (0)["lastOpenedAt"].toString()) > juce::Time::getCurrentTime() - juce::RelativeTime::minutes (1));
+        expect (juce::Time::fromISO8601 (loadValueTree (file).getChild (0)["lastOpenedAt"].toString())
+                > juce::Time::getCurrentTime() - juce::RelativeTime::minutes (1));
         file.replaceWithText ("<VANTREL_APP_STATE><REC");
 
         VantrelAppParameters parameters { nullptr };

@@ -15,7 +15,8 @@ namespace
         const auto* data = ConvolutionData::getNamedResource (name, size);
         juce::AudioFormatManager formats;
         formats.registerBasicFormats();
-        const std::unique_ptr<juce::AudioFormatReader> reader (formats.createReaderFor (std::make_unique<juce::MemoryInputStream> (data, (size_t) size, false)));
+        const std::unique_ptr<juce::AudioFormatReader> reader (
+            formats.createReaderFor (std::make_unique<juce::MemoryInputStream> (data, (size_t) size, false)));
 
         if (reader == nullptr || reader->sampleRate != 44100.0 || reader->bitsPerSample != 24 || reader->numChannels != 2)
             return {};
@@ -45,7 +46,9 @@ namespace
         const auto reaches = [&] (double decibels)
         {
             const auto limit = energyLeft[0] * std::pow (10.0, decibels / 10.0);
-            return (double) std::distance (energyLeft.begin(), std::find_if (energyLeft.begin(), energyLeft.end(), [=] (double e) { return e < limit; })) / 44100.0;
+            return (double) std::distance (energyLeft.begin(), std::find_if (energyLeft.begin(), energyLeft.end(),
+                                                                             [=] (double e) { return e < limit; }))
+                   / 44100.0;
         };
 
         return 2.0 * (reaches (-35.0) - reaches (-5.0));
@@ -87,7 +90,8 @@ struct EmbeddedResourcesTests final : public juce::UnitTest
             expect (drawable != nullptr && ! drawable->getDrawableBounds().isEmpty(), IconsData::namedResourceList[i]);
         }
 
-        const auto picture = juce::ImageFileFormat::loadFrom (GuiAssetsData::vantrel_eq_showcase_bg_png, (size_t) GuiAssetsData::vantrel_eq_showcase_bg_pngSize);
+        const auto picture = juce::ImageFileFormat::loadFrom (GuiAssetsData::vantrel_eq_showcase_bg_png,
+                                                              (size_t) GuiAssetsData::vantrel_eq_showcase_bg_pngSize);
         expect (picture.getBounds() == juce::Rectangle<int> (1180, 680) && ! picture.hasAlphaChannel());
 
         const auto roboto = juce::Typeface::createSystemTypefaceFor (RobotoFontData::roboto_ttf, (size_t) RobotoFontData::roboto_ttfSize);

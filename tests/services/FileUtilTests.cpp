@@ -124,7 +124,8 @@ struct FileUtilTests final : public juce::UnitTest
                                Case { "folder", "..", "" } })
         {
             const auto file = FileUtil::resolveAssetFile (c.stored);
-            expect (file == (c.found.isEmpty() ? juce::File() : home.folder.getChildFile (c.found)), c.what + (": " + file.getFullPathName()));
+            expect (file == (c.found.isEmpty() ? juce::File() : home.folder.getChildFile (c.found)),
+                    c.what + (": " + file.getFullPathName()));
         }
     }
 };

@@ -105,8 +105,12 @@ struct TreeFilesTests final : public juce::UnitTest
     void testReading()
     {
         beginTest ("endless nesting is refused");
-        expect (! parseValueTree (juce::String::repeatedString ("<a b=\"/>\">", 200000) + juce::String::repeatedString ("</a>", 200000)).isValid());
-        expect (parseValueTree (juce::String::repeatedString ("<a>", 100) + juce::String::repeatedString ("<b/>", 2000) + juce::String::repeatedString ("</a>", 100)).isValid());
+        expect (! parseValueTree (juce::String::repeatedString ("<a b=\"/>\">", 200000)
+                                  + juce::String::repeatedString ("</a>", 200000))
+                      .isValid());
+        expect (parseValueTree (juce::String::repeatedString ("<a>", 100) + juce::String::repeatedString ("<b/>", 2000)
+                                + juce::String::repeatedString ("</a>", 100))
+                    .isValid());
 
         beginTest ("text that the parser can't take is refused");
         const auto closed = juce::String::repeatedString ("</a>", 60000);
@@ -140,7 +144,9 @@ struct TreeFilesTests final : public juce::UnitTest
         const juce::String whole { "<VANTREL_STATE vantrelVersion=\"2.5.0\"><GUI guiW=\"1000\"/></VANTREL_STATE>" };
 
         for (int length = 0; length <= whole.length(); ++length)
-            expect (loadInstrumentFromDisk (home.createFile ("a.vntrl", whole.substring (0, length))).isValid() == (length == whole.length()), juce::String (length));
+            expect (loadInstrumentFromDisk (home.createFile ("a.vntrl", whole.substring (0, length))).isValid()
+                        == (length == whole.length()),
+                    juce::String (length));
 
         beginTest ("bytes that only look like UTF-8 are read as single letters");
 

@@ -1,12 +1,14 @@
 #include "tests/support/CanvasUser.h"
-#include "tests/support/TestPictures.h"
 #include "tests/support/Messages.h"
+#include "tests/support/TestPictures.h"
 
 namespace
 {
     juce::AccessibilityHandler* findMenuItem (juce::Component& component, const juce::String& text)
     {
-        if (auto* handler = component.getAccessibilityHandler(); handler != nullptr && handler->getRole() == juce::AccessibilityRole::menuItem && handler->getTitle() == text)
+        if (auto* handler = component.getAccessibilityHandler();
+            handler != nullptr && handler->getRole() == juce::AccessibilityRole::menuItem
+            && handler->getTitle() == text)
             return handler;
 
         for (auto* child : component.getChildren())

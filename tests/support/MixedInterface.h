@@ -8,8 +8,9 @@ inline juce::ValueTree createMixedInterface()
 {
     auto gui = createGUIState();
 
-    for (const auto create : { createKnobState, createFaderState, createButtonState, createDropDownState, createMeterState, createVUMeterState,
-                               createSpectrumAnalyzerState, createMidiMeterState, createVendorButtonState, createVisualEQState, createExpansionBrowserState })
+    for (const auto create : { createKnobState, createFaderState, createButtonState, createDropDownState,
+                               createMeterState, createVUMeterState, createSpectrumAnalyzerState, createMidiMeterState,
+                               createVendorButtonState, createVisualEQState, createExpansionBrowserState })
         gui.appendChild (create (0, 1, 10, 10, 1000, 492), nullptr);
 
     gui.appendChild (createTabbedContainerState (0, 1, 10, 10, 300, 200), nullptr);

@@ -2,8 +2,8 @@
 
 #if JUCE_LINUX
 
-#include "tests/support/TestPictures.h"
 #include "tests/support/Messages.h"
+#include "tests/support/TestPictures.h"
 
 #include <X11/Xlib.h>
 #include <X11/Xutil.h>
@@ -60,7 +60,8 @@ juce::Image RealScreen::capture (const juce::Component& window)
 {
     const Connection connection;
     const auto area = window.getScreenBounds();
-    auto* pixels = XGetImage (connection.display, connection.root, area.getX(), area.getY(), (unsigned int) area.getWidth(), (unsigned int) area.getHeight(), AllPlanes, ZPixmap);
+    auto* pixels = XGetImage (connection.display, connection.root, area.getX(), area.getY(),
+                              (unsigned int) area.getWidth(), (unsigned int) area.getHeight(), AllPlanes, ZPixmap);
     juce::Image image (juce::Image::RGB, area.getWidth(), area.getHeight(), true);
 
     for (int y = 0; y < area.getHeight(); ++y)

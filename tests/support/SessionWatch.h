@@ -18,7 +18,11 @@ public:
 
 private:
     void audioProcessorParameterChanged (juce::AudioProcessor*, int, float) override                {}
-    void audioProcessorChanged (juce::AudioProcessor*, const ChangeDetails& details) override       { numChanges += details.nonParameterStateChanged; }
+
+    void audioProcessorChanged (juce::AudioProcessor*, const ChangeDetails& details) override
+    {
+        numChanges += details.nonParameterStateChanged;
+    }
 
     juce::AudioProcessor& plugin;
     int numChanges = 0;

@@ -74,7 +74,8 @@ public:
 };
 
 /** An effect project with one preset. */
-inline ExportContext createContext (const juce::String& name, const juce::String& company, std::initializer_list<juce::NamedValueSet::NamedValue> presetSettings = {})
+inline ExportContext createContext (const juce::String& name, const juce::String& company,
+                                    std::initializer_list<juce::NamedValueSet::NamedValue> presetSettings = {})
 {
     juce::ValueTree preset { IDs::PRESET };
 

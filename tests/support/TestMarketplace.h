@@ -26,5 +26,8 @@ struct TestMarketplace
     TestServer server;
     CobaltForgeSettings settings;
     juce::StringArray openedPages;
-    const juce::ScopedValueSetter<decltype (webBrowser)> browser { webBrowser, [this] (const juce::URL& page) { openedPages.add (page.toString (true)); } };
+    const juce::ScopedValueSetter<decltype (webBrowser)> browser { webBrowser, [this] (const juce::URL& page)
+                                                                   {
+                                                                       openedPages.add (page.toString (true));
+                                                                   } };
 };

@@ -20,13 +20,17 @@ struct TemplateGeneratorTests final : juce::UnitTest
         testStartWithoutTemplate();
     }
 
-    static int countFiles (const juce::File& folder, const juce::String& pattern)    { return folder.getNumberOfChildFiles (juce::File::findFiles, pattern); }
+    static int countFiles (const juce::File& folder, const juce::String& pattern)
+    {
+        return folder.getNumberOfChildFiles (juce::File::findFiles, pattern);
+    }
 
     static std::vector<juce::ValueTree> getControls (const juce::ValueTree& project)
     {
         const auto gui = project.getChildWithName (IDs::GUI);
         std::vector<juce::ValueTree> controls;
-        std::copy_if (gui.begin(), gui.end(), std::back_inserter (controls), [] (const auto& child) { return findControlKind (child) != nullptr; });
+        std::copy_if (gui.begin(), gui.end(), std::back_inserter (controls),
+                      [] (const auto& child) { return findControlKind (child) != nullptr; });
         return controls;
     }
 
@@ -61,7 +65,8 @@ struct TemplateGeneratorTests final : juce::UnitTest
         program.waitForReload();
         auto& designer = program.main.getDesigner();
         designer.fitToScreen();
-        expect (designer.getLocalBounds().contains (designer.getLocalArea (&designer.getCanvas(), designer.getCanvas().getLocalBounds().reduced (1))));
+        expect (designer.getLocalBounds().contains (
+            designer.getLocalArea (&designer.getCanvas(), designer.getCanvas().getLocalBounds().reduced (1))));
     }
 
     void testLayouts()
@@ -85,7 +90,8 @@ struct TemplateGeneratorTests final : juce::UnitTest
             expectEquals ((int) controls.size(), c.numControls);
             expectEquals (layers.getNumChildren(), c.numControls);
             expectEquals (project[IDs::pluginType].toString(), juce::String (c.pluginType));
-            expectEquals (project.getChildWithName (IDs::INSTRUMENT).getChild (0)[IDs::presetName].toString(), juce::String (c.firstPreset));
+            expectEquals (project.getChildWithName (IDs::INSTRUMENT).getChild (0)[IDs::presetName].toString(),
+                          juce::String (c.firstPreset));
 
             juce::RectangleList<int> taken;
             int compIndex = 0;
@@ -97,9 +103,12 @@ struct TemplateGeneratorTests final : juce::UnitTest
                 expect (juce::Rectangle (1180, 680).contains (getBounds (control)), what);
 
                 for (const auto& picture : findControlKind (control)->images)
-                    expect (control[picture.name].toString().startsWith ("default_") || juce::File (control[picture.path]).existsAsFile(), what);
+                    expect (control[picture.name].toString().startsWith ("default_")
+                                || juce::File (control[picture.path]).existsAsFile(),
+                            what);
 
-                if (! control.hasType (IDs::PanelContainer) && ! control.hasType (IDs::STATICIMAGE) && ! control.hasType (IDs::ASSETBROWSER))
+                if (! control.hasType (IDs::PanelContainer) && ! control.hasType (IDs::STATICIMAGE)
+                    && ! control.hasType (IDs::ASSETBROWSER))
                 {
                     const auto area = control.hasType (IDs::LABEL) ? getTextArea (control) : getBounds (control);
                     expect (getBounds (control).contains (area) && ! taken.intersectsRectangle (area), what);
@@ -125,7 +134,9 @@ struct TemplateGeneratorTests final : juce::UnitTest
 
         beginTest ("controls show the first preset");
 
-        const auto lowGain = loadTemplate ("Vantrel EQ Mastering Showcase").getChildWithName (IDs::GUI).getChildWithProperty (IDs::linkID, "veq:band:0:gain");
+        const auto lowGain = loadTemplate ("Vantrel EQ Mastering Showcase")
+                                 .getChildWithName (IDs::GUI)
+                                 .getChildWithProperty (IDs::linkID, "veq:band:0:gain");
         expectWithinAbsoluteError ((double) lowGain[IDs::componentValue], 0.56, 0.001);
     }
 
@@ -149,7 +160,10 @@ struct TemplateGeneratorTests final : juce::UnitTest
 
         const auto toXml = [] (const juce::ValueTree& tree)    { return tree.toXmlString(); };
         const juce::ValueTree own (IDs::VANTREL_STATE, { { IDs::projectName, "Mine" } });
-        const auto withVersion = [&] (int version)    { return own.createCopy().setProperty (IDs::professionalTemplateVersion, version, nullptr); };
+        const auto withVersion = [&] (int version)
+        {
+            return own.createCopy().setProperty (IDs::professionalTemplateVersion, version, nullptr);
+        };
 
         enum Fate { kept, replaced, putAside };
         struct Case { const char* what; juce::String text; Fate fate; };
@@ -170,7 +184,10 @@ struct TemplateGeneratorTests final : juce::UnitTest
             expectEquals (getTemplateFile ("Default (earlier)").loadFileAsString(), juce::String ("taken"), c.what);
 
             const auto files = FileUtil::getProjectTemplatesDirectory().findChildFiles (juce::File::findFiles, false, "Default*.vntrl");
-            expect (std::any_of (files.begin(), files.end(), [&] (const auto& file) { return file.loadFileAsString() == stored; }) == (c.fate != replaced), c.what);
+            expect (std::any_of (files.begin(), files.end(),
+                                 [&] (const auto& file) { return file.loadFileAsString() == stored; })
+                        == (c.fate != replaced),
+                    c.what);
         }
 
         expect (! own.hasProperty (IDs::professionalTemplateVersion));

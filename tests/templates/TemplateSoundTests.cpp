@@ -103,7 +103,8 @@ struct TemplateSoundTests final : juce::UnitTest
     {
         const ScopedHome home;
 
-        for (const juce::String templateName : { "Default", "Vantrel FX Showcase", "Vantrel EQ Mastering Showcase", "Vantrel Advanced EQ Lab" })
+        for (const juce::String templateName :
+             { "Default", "Vantrel FX Showcase", "Vantrel EQ Mastering Showcase", "Vantrel Advanced EQ Lab" })
         {
             const auto project = loadTemplate (templateName);
 
@@ -127,7 +128,8 @@ struct TemplateSoundTests final : juce::UnitTest
         {
             const auto link = control[IDs::linkID].toString();
 
-            if (! (control.hasType (IDs::KNOB) || control.hasType (IDs::FADER) || control.hasType (IDs::BUTTON)) || silentLinks.contains (link))
+            if (! (control.hasType (IDs::KNOB) || control.hasType (IDs::FADER) || control.hasType (IDs::BUTTON))
+                || silentLinks.contains (link))
                 continue;
 
             const auto playAt = [&] (float position)

@@ -73,13 +73,16 @@ struct AlignmentTests final : juce::UnitTest
                                Case { Action::distributeHorizontally, Action::distributeVertically, { 0, 5, 9 }, { 30, 30, 30 }, { 0, 30, 60 } },
                                Case { Action::distributeHorizontally, Action::distributeVertically, { 0, 5 }, { 30, 30 }, { 0, 5 } } })
         {
-            for (const auto& [action, start, length, other] : { std::tuple { c.across, IDs::x, IDs::w, IDs::y }, { c.down, IDs::y, IDs::h, IDs::x } })
+            for (const auto& [action, start, length, other] :
+                 { std::tuple { c.across, IDs::x, IDs::w, IDs::y }, { c.down, IDs::y, IDs::h, IDs::x } })
             {
                 Scene scene;
                 Nodes nodes;
 
                 for (size_t i = 0; i < c.starts.size(); ++i)
-                    nodes.push_back (scene.canvas.createKnob (33, 33).setProperty (start, c.starts[i], nullptr).setProperty (length, c.lengths[i], nullptr));
+                    nodes.push_back (scene.canvas.createKnob (33, 33)
+                                         .setProperty (start, c.starts[i], nullptr)
+                                         .setProperty (length, c.lengths[i], nullptr));
 
                 scene.apply (action, nodes);
 
@@ -101,7 +104,10 @@ struct AlignmentTests final : juce::UnitTest
 
         Scene scene;
         const auto reference = scene.canvas.createKnob (10, 10), outer = scene.canvas.createPanelContainer (300, 100);
-        const auto on = [] (const juce::ValueTree& panel, juce::ValueTree node) { return node.setProperty (IDs::parentPanelId, panel[IDs::panelId], nullptr); };
+        const auto on = [] (const juce::ValueTree& panel, juce::ValueTree node)
+        {
+            return node.setProperty (IDs::parentPanelId, panel[IDs::panelId], nullptr);
+        };
 
         const auto inner = on (outer, scene.canvas.createPanelContainer (350, 140));
         const auto follower = on (inner, scene.canvas.createKnob (370, 180)), aligned = on (inner, scene.canvas.createKnob (430, 180));
@@ -158,7 +164,10 @@ struct AlignmentTests final : juce::UnitTest
 
         Scene scene;
         scene.addLabels ("abc");
-        const auto layerOf = [&] (const char* controlName) { return scene.canvas.getComponentLayerIndex (scene.find (controlName)[0][IDs::compIndex]); };
+        const auto layerOf = [&] (const char* controlName)
+        {
+            return scene.canvas.getComponentLayerIndex (scene.find (controlName)[0][IDs::compIndex]);
+        };
 
         scene.apply (Action::bringToFront, scene.find ("bc"));
         scene.canvas.createNewLayer ("New");

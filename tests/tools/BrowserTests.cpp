@@ -85,7 +85,8 @@ struct BrowserTests final : juce::UnitTest
         const auto old = home.createFile ("Images/knob.png", "old");
         ImagesBrowserPage page (old.getParentDirectory(), {});
 
-        page.importFiles ({ home.createFile ("Other/knob.png", "new"), home.createFile ("Other/~.png"), home.createFile ("Other/knob.webp") });
+        page.importFiles ({ home.createFile ("Other/knob.png", "new"), home.createFile ("Other/~.png"),
+                            home.createFile ("Other/knob.webp") });
 
         for (const auto* folderName : { "  ", "../up", "~", ".." })
             page.createFolder (folderName);

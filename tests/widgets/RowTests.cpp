@@ -168,7 +168,8 @@ struct RowTests final : juce::UnitTest
         for (auto* component : std::initializer_list<juce::Component*> { &slider, &findChild<juce::Label> (slider) })
         {
             viewport.setViewPosition (0, 0);
-            component->mouseWheelMove (TestPictures::createMouseEvent (*component, { 5, 5 }, { 5, 5 }), { 0.0f, -0.2f, false, false, false });
+            component->mouseWheelMove (TestPictures::createMouseEvent (*component, { 5, 5 }, { 5, 5 }),
+                                       { 0.0f, -0.2f, false, false, false });
             expectGreaterThan (viewport.getViewPositionY(), 0);
             expect (! node.hasProperty (IDs::hue));
         }

@@ -58,7 +58,8 @@ void FileDialog::openSeveral (const juce::String& title, const juce::File& start
 
 void FileDialog::openFileOrFolder (const juce::String& title, const juce::File& start, const juce::String& patterns, OnChosen onChosen)
 {
-    launch (title, start, patterns, Browser::openMode | Browser::canSelectFiles | Browser::canSelectDirectories, withFirst (std::move (onChosen)));
+    launch (title, start, patterns, Browser::openMode | Browser::canSelectFiles | Browser::canSelectDirectories,
+            withFirst (std::move (onChosen)));
 }
 
 void FileDialog::openFolder (const juce::String& title, const juce::File& start, OnChosen onChosen, std::function<void()> onCancelled)

@@ -15,7 +15,8 @@ class StyledAlertWindow : private StyledAlert::Look,
                           public juce::AlertWindow
 {
 public:
-    StyledAlertWindow (const juce::String& title, const juce::String& message, juce::MessageBoxIconType icon, juce::Component* owner = nullptr)
+    StyledAlertWindow (const juce::String& title, const juce::String& message, juce::MessageBoxIconType icon,
+                       juce::Component* owner = nullptr)
         : AlertWindow (title, message, icon, owner)
     {
         setLookAndFeel (&look.get());

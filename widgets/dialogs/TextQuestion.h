@@ -10,6 +10,7 @@ struct TextQuestion
 
     void ask (AlertBox& box, std::function<void (const juce::String&)> onAgreed) const
     {
-        box.ask (title, message, icon, { { fieldLabel, text } }, "OK", [onAgreed] (const juce::StringArray& texts) { onAgreed (texts[0]); });
+        box.ask (title, message, icon, { { fieldLabel, text } }, "OK",
+                 [onAgreed] (const juce::StringArray& texts) { onAgreed (texts[0]); });
     }
 };

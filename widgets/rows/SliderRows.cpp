@@ -102,7 +102,8 @@ void TwoValueSliderPropertyComponent::sliderMoved()
         for (const auto& end : ends)
             if (target.isValid() && ! approximatelyEqual (end.shown, end.wanted))
                 target.setProperty (end.property,
-                                    exactlyEqual (scale.range.interval, 1.0) ? var (roundToInt (end.wanted)) : var (scale.tidy (end.wanted)),
+                                    exactlyEqual (scale.range.interval, 1.0) ? var (roundToInt (end.wanted))
+                                                                             : var (scale.tidy (end.wanted)),
                                     RUndoManager::get());
     });
 }

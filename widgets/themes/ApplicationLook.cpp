@@ -6,7 +6,8 @@ ApplicationLook::ApplicationLook (juce::Component& mainComponent) : component (m
 {
     component.setLookAndFeel (&lookAndFeel);
     juce::LookAndFeel::setDefaultLookAndFeel (&lookAndFeel);
-    lookAndFeel.setDefaultSansSerifTypeface (juce::Typeface::createSystemTypefaceFor (RobotoFontData::roboto_ttf, RobotoFontData::roboto_ttfSize));
+    lookAndFeel.setDefaultSansSerifTypeface (
+        juce::Typeface::createSystemTypefaceFor (RobotoFontData::roboto_ttf, RobotoFontData::roboto_ttfSize));
 }
 
 ApplicationLook::~ApplicationLook()

@@ -93,14 +93,17 @@ void CustomLookAndFeel::drawToggleButton (Graphics& g, ToggleButton& button, boo
                  button.getToggleState(), button.isEnabled(), isHighlighted, isDown);
 
     // on a page that follows the theme the text does so too
-    const auto colour = button.isColourSpecified (ToggleButton::textColourId) ? button.findColour (ToggleButton::textColourId) : DarkColors::textSecondary;
+    const auto colour = button.isColourSpecified (ToggleButton::textColourId)
+                            ? button.findColour (ToggleButton::textColourId)
+                            : DarkColors::textSecondary;
 
     g.setColour (button.isEnabled() ? colour : DarkColors::textMuted);
     g.setFont (jmin (fontHeight, getToggleTextHeight()));
     g.drawText (button.getButtonText(), button.getLocalBounds().withTrimmedLeft ((int) tickSize + 10), Justification::centredLeft);
 }
 
-void CustomLookAndFeel::drawTickBox (Graphics& g, Component&, float x, float y, float w, float h, bool isTicked, bool isEnabled, bool isHighlighted, bool)
+void CustomLookAndFeel::drawTickBox (Graphics& g, Component&, float x, float y, float w, float h, bool isTicked,
+                                     bool isEnabled, bool isHighlighted, bool)
 {
     using namespace DarkColors;
     const Rectangle<float> box (x + 1.0f, y + 1.0f, jmax (w - 2.0f, 0.0f), jmax (h - 2.0f, 0.0f));
@@ -133,8 +136,9 @@ void CustomLookAndFeel::drawPopupMenuBackground (Graphics& g, int width, int hei
     g.drawRect (0, 0, width, height);
 }
 
-void CustomLookAndFeel::drawPopupMenuItem (Graphics& g, const Rectangle<int>& area, bool isSeparator, bool isActive, bool isHighlighted, bool isTicked, bool hasSubMenu,
-                                           const String& text, const String&, const Drawable*, const Colour*)
+void CustomLookAndFeel::drawPopupMenuItem (Graphics& g, const Rectangle<int>& area, bool isSeparator, bool isActive,
+                                           bool isHighlighted, bool isTicked, bool hasSubMenu, const String& text,
+                                           const String&, const Drawable*, const Colour*)
 {
     using namespace DarkColors;
 

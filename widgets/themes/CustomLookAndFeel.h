@@ -14,7 +14,8 @@ public:
     void drawButtonText (Graphics&, TextButton&, bool isHighlighted, bool isDown) override;
     void drawToggleButton (Graphics&, ToggleButton&, bool isHighlighted, bool isDown) override;
     virtual float getToggleTextHeight() const    { return 15.0f; } // at most
-    void drawTickBox (Graphics&, Component&, float x, float y, float w, float h, bool isTicked, bool isEnabled, bool isHighlighted, bool isDown) override;
+    void drawTickBox (Graphics&, Component&, float x, float y, float w, float h, bool isTicked, bool isEnabled,
+                      bool isHighlighted, bool isDown) override;
     void drawTreeviewPlusMinusBox (Graphics&, const Rectangle<float>&, Colour, bool, bool) override {}
 
     void fillTextEditorBackground (Graphics&, int width, int height, TextEditor&) override;
@@ -22,8 +23,9 @@ public:
 
     Font getMenuBarFont (MenuBarComponent&, int, const String&) override    { return FontOptions (15.0f); }
     void drawPopupMenuBackground (Graphics&, int width, int height) override;
-    void drawPopupMenuItem (Graphics&, const Rectangle<int>&, bool isSeparator, bool isActive, bool isHighlighted, bool isTicked, bool hasSubMenu,
-                            const String& text, const String& shortcut, const Drawable* icon, const Colour*) override;
+    void drawPopupMenuItem (Graphics&, const Rectangle<int>&, bool isSeparator, bool isActive, bool isHighlighted,
+                            bool isTicked, bool hasSubMenu, const String& text, const String& shortcut,
+                            const Drawable* icon, const Colour*) override;
     void drawPopupMenuSectionHeader (Graphics&, const Rectangle<int>&, const String& title) override;
     void drawComboBox (Graphics&, int width, int height, bool isButtonDown, int, int, int, int, ComboBox&) override;
     Font getComboBoxFont (ComboBox&) override    { return FontOptions (14.0f); }

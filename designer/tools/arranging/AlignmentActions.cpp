@@ -114,6 +114,7 @@ void applyAlignmentAction (GUIView& canvas, AlignmentToolbar::ActionType action)
     if (action <= Action::distributeVertically)
         arrange (canvas, nodes, action);
     else
-        restack (canvas.getGUIState(), nodes, action == Action::bringToFront || action == Action::bringForward ? Towards::front : Towards::back,
+        restack (canvas.getGUIState(), nodes,
+                 action == Action::bringToFront || action == Action::bringForward ? Towards::front : Towards::back,
                  action == Action::bringToFront || action == Action::sendToBack ? Distance::allTheWay : Distance::oneLayer);
 }

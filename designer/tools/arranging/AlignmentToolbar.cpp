@@ -16,7 +16,8 @@ AlignmentToolbar::AlignmentToolbar()
     for (int number = alignLeft; number <= saveAsTemplate; ++number)
     {
         const auto action = (ActionType) number;
-        auto* button = buttons.add (new juce::DrawableButton (getActionName (action), juce::DrawableButton::ImageOnButtonBackgroundOriginalSize));
+        auto* button = buttons.add (new juce::DrawableButton (
+            getActionName (action), juce::DrawableButton::ImageOnButtonBackgroundOriginalSize));
 
         button->setTooltip (button->getName());
         button->setImages (createAlignmentIcon (action).get());

@@ -50,7 +50,8 @@ namespace
             std::vector<Place> places;
 
             for (const auto& layer : layers)
-                places.push_back ({ layer, layer.getParent(), layer.getSibling (-1), layer.getSibling (1), layer.getParent().indexOf (layer) });
+                places.push_back ({ layer, layer.getParent(), layer.getSibling (-1), layer.getSibling (1),
+                                    layer.getParent().indexOf (layer) });
 
             std::sort (places.begin(), places.end(), [] (const Place& a, const Place& b) { return a.index > b.index; });
             return places;

@@ -8,7 +8,8 @@
 
 static juce::File getPreviewFile (const juce::File& templateFile)
 {
-    return templateFile.getSiblingFile ("./" + templateFile.getFileNameWithoutExtension() + ".png"); // a leading "~" would mean a home folder
+    return templateFile.getSiblingFile ("./" + templateFile.getFileNameWithoutExtension()
+                                        + ".png"); // a leading "~" would mean a home folder
 }
 
 TemplateBrowser::TemplateBrowser()

@@ -184,7 +184,8 @@ void AppPresetBrowser::editPresetRow (int row)
 void AppPresetBrowser::saveSelectedPresetMetadata()
 {
     if (const auto* preset = getPreset (shownPresetIndex))
-        applyPresetMetadata (preset->getNode(), { nameEditor.getText(), categoryEditor.getText(), folderEditor.getText(), tagsEditor.getText() });
+        applyPresetMetadata (preset->getNode(), { nameEditor.getText(), categoryEditor.getText(),
+                                                  folderEditor.getText(), tagsEditor.getText() });
 }
 
 /** By its node: presets may have moved or gone while the user was typing. */

@@ -95,7 +95,8 @@ void AppPresetBrowser::paint (juce::Graphics& g)
     g.drawRoundedRectangle (dialog, corner, style.borderThickness);
 
     juce::Path band;
-    band.addRoundedRectangle (header.getX(), header.getY(), header.getWidth(), header.getHeight() + 10.0f, corner, corner, true, true, false, false);
+    band.addRoundedRectangle (header.getX(), header.getY(), header.getWidth(), header.getHeight() + 10.0f, corner,
+                              corner, true, true, false, false);
     g.setGradientFill ({ style.headerColorStart, header.getTopLeft(), style.headerColorEnd, header.getBottomRight(), false });
     g.fillPath (band);
 

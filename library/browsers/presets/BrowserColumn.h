@@ -27,7 +27,11 @@ private:
     juce::String getNameForRow (int row) override    { return items[row]; }
     void paintListBoxItem (int row, juce::Graphics&, int width, int height, bool isSelected) override;
     void selectedRowsChanged (int) override;
-    void listBoxItemDoubleClicked (int row, const juce::MouseEvent&) override    { juce::NullCheckedInvocation::invoke (onDoubleClick, row); }
+
+    void listBoxItemDoubleClicked (int row, const juce::MouseEvent&) override
+    {
+        juce::NullCheckedInvocation::invoke (onDoubleClick, row);
+    }
 
     const DialogStyleConfig& style;
     const float selectionAlpha;

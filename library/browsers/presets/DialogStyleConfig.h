@@ -11,7 +11,11 @@ struct DialogStyleConfig
 
     /** From left to right. */
     std::array<bool, 4> getShownColumns() const       { return { showCategoryColumn, showFolderColumn, showTagColumn, true }; }
-    std::array<bool, 4> getShownRowButtons() const    { return { showNewPresetButton, showNewCategoryButton, showNewFolderButton, showClearTagButton }; }
+
+    std::array<bool, 4> getShownRowButtons() const
+    {
+        return { showNewPresetButton, showNewCategoryButton, showNewFolderButton, showClearTagButton };
+    }
 
     juce::Colour backgroundColorStart { 0xff202020 }, backgroundColorEnd { 0xff101010 },
                  headerColorStart { 0xff3d7cb9 }, headerColorEnd { 0xff2a5580 },

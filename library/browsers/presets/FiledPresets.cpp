@@ -19,7 +19,8 @@ FiledPresets::FiledPresets (InstrumentParameters& instrument)
     {
         const auto& node = preset->getNode();
         const Entry entry { preset->getPresetName(), orElse (node[IDs::presetCategory], "FACTORY"),
-                            orElse (node[IDs::presetFolder], PresetFiling::defaultFolder), PresetMetadata::parseTags (node[IDs::presetTags]) };
+                            orElse (node[IDs::presetFolder], PresetFiling::defaultFolder),
+                            PresetMetadata::parseTags (node[IDs::presetTags]) };
 
         categories.addIfNotAlreadyThere (entry.category);
         foldersByCategory[entry.category].addIfNotAlreadyThere (entry.folder);
@@ -56,7 +57,8 @@ juce::StringArray FiledPresets::getTagsContaining (const juce::String& text) con
     return found;
 }
 
-juce::Array<int> FiledPresets::find (const juce::String& category, const juce::String& folder, const juce::String& tag, const juce::String& text) const
+juce::Array<int> FiledPresets::find (const juce::String& category, const juce::String& folder, const juce::String& tag,
+                                     const juce::String& text) const
 {
     const auto isAnyCategory = category == PresetFiling::allCategories;
     const auto placeHasText = category.containsIgnoreCase (text) || folder.containsIgnoreCase (text);

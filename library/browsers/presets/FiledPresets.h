@@ -28,7 +28,8 @@ public:
     juce::StringArray getTagsContaining (const juce::String& text) const;
 
     /** Indices of the presets in a folder that have the tag, and the text in their name, place or tags. Both may be empty. */
-    juce::Array<int> find (const juce::String& category, const juce::String& folder, const juce::String& tag, const juce::String& text) const;
+    juce::Array<int> find (const juce::String& category, const juce::String& folder, const juce::String& tag,
+                           const juce::String& text) const;
 
 private:
     std::vector<Entry> entries;

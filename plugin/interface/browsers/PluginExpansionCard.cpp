@@ -32,7 +32,8 @@ void PluginExpansionCard::paint (juce::Graphics& g)
 
     if (banner.isValid())
     {
-        g.drawImage (banner, bannerArea.reduced (2).toFloat(), juce::RectanglePlacement::centred | juce::RectanglePlacement::onlyReduceInSize);
+        g.drawImage (banner, bannerArea.reduced (2).toFloat(),
+                     juce::RectanglePlacement::centred | juce::RectanglePlacement::onlyReduceInSize);
     }
     else
     {

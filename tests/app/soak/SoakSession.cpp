@@ -2,8 +2,8 @@
 
 #include "library/templates/TemplatePresets.h"
 #include "projects/ProjectSaving.h"
-#include "tests/support/TestPictures.h"
 #include "tests/support/SampledProject.h"
+#include "tests/support/TestPictures.h"
 
 SoakSession::SoakSession (juce::int64 seed) : user (seed, home.folder)
 {
