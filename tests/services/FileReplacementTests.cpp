@@ -30,9 +30,9 @@ struct FileReplacementTests final : public juce::UnitTest
         expectEquals (file.loadFileAsString(), juce::String ("again"));
 
         const auto folderLink = home.folder.getChildFile ("songs");
-        expect (link.getSiblingFile ("disk/work/songs").createDirectory()
-                && juce::File::createSymbolicLink (folderLink, "disk/work/songs", false));
-        const auto shared = home.createFile ("disk/work/shared/song.vntrl", "old");
+        expect (link.getSiblingFile ("disk/studio/songs").createDirectory()
+                && juce::File::createSymbolicLink (folderLink, "disk/studio/songs", false));
+        const auto shared = home.createFile ("disk/studio/shared/song.vntrl", "old");
         expect (juce::File::createSymbolicLink (folderLink.getChildFile ("song.vntrl"), "../shared/song.vntrl", false));
         expect (replaceFile (folderLink.getChildFile ("song.vntrl"), text ("new")), "also through a folder that is a link");
         expectEquals (shared.loadFileAsString(), juce::String ("new"));
