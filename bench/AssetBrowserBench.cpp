@@ -54,9 +54,8 @@ namespace
 
         folder.deleteRecursively();
         return cost;
+    }
+
+    Benchmark holding { "designer/assets-2000", "ms", [] { return browseStrips().longestHoldMs; }, 3 };
+    Benchmark memory { "designer/assets-2000-memory", "MB", [] { return browseStrips().megabytes; }, 1 };
 }
-
-Benchmark holding { "designer/assets-2000", "ms", [] { return browseStrips().longestHoldMs; }, 3 };
-Benchmark memory { "designer/assets-2000-memory", "MB", [] { return browseStrips().megabytes; }, 1 };
-
-} // namespace

@@ -41,127 +41,126 @@ namespace
         }
 
         return project;
-}
-
-struct LargePage
-{
-    juce::ValueTree project = createLargeProject(), gui = project.getChildWithName (IDs::GUI);
-    InstrumentParameters instrument { project.getChildWithName (IDs::INSTRUMENT) };
-    juce::MidiKeyboardState keyboardState;
-    GUIDesigner page { project, instrument, keyboardState };
-};
-
-/** One step with the mouse: what it changes and, where there is a display, what the window then draws. */
-double dragSelection()
-{
-    LargePage large;
-    large.page.setSize (1600, 1200);
-
-    if (! juce::Desktop::getInstance().getDisplays().displays.isEmpty())
-    {
-        large.page.setVisible (true);
-        large.page.addToDesktop (0);
     }
 
-    auto& canvas = large.page.getCanvas();
-    const auto nodes = canvas.getControlNodes();
-
-    for (size_t i = 0; i < 100; ++i)
-        canvas.selectComponent (nodes[5 * i][IDs::compIndex], true);
-
-    RUndoManager::newTransaction ("Moving knob");
-    const auto dragged = nodes.front();
-    int step = 0;
-
-    const auto draw = [&]
+    struct LargePage
     {
-        if (auto* window = large.page.getPeer())
-            window->performAnyPendingRepaintsNow();
+        juce::ValueTree project = createLargeProject(), gui = project.getChildWithName (IDs::GUI);
+        InstrumentParameters instrument { project.getChildWithName (IDs::INSTRUMENT) };
+        juce::MidiKeyboardState keyboardState;
+        GUIDesigner page { project, instrument, keyboardState };
     };
 
-    draw();
-
-    const auto time = Benchmark::milliseconds (50, [&]
+    /** One step with the mouse: what it changes and, where there is a display, what the window then draws. */
+    double dragSelection()
     {
-        ++step;
-        canvas.moveControlTo (dragged, { step, step });
+        LargePage large;
+        large.page.setSize (1600, 1200);
+
+        if (! juce::Desktop::getInstance().getDisplays().displays.isEmpty())
+        {
+            large.page.setVisible (true);
+            large.page.addToDesktop (0);
+        }
+
+        auto& canvas = large.page.getCanvas();
+        const auto nodes = canvas.getControlNodes();
+
+        for (size_t i = 0; i < 100; ++i)
+            canvas.selectComponent (nodes[5 * i][IDs::compIndex], true);
+
+        RUndoManager::newTransaction ("Moving knob");
+        const auto dragged = nodes.front();
+        int step = 0;
+
+        const auto draw = [&]
+        {
+            if (auto* window = large.page.getPeer())
+                window->performAnyPendingRepaintsNow();
+        };
+
         draw();
-    });
 
-    RUndoManager::get()->clearUndoHistory();
-    return time;
-}
+        const auto time = Benchmark::milliseconds (50, [&]
+        {
+            ++step;
+            canvas.moveControlTo (dragged, { step, step });
+            draw();
+        });
 
-double pollLinks()
-{
-    LargePage large;
-    ParameterLinkHandler links { large.page.getCanvas().getGUIState(), large.instrument.getCurrentPreset()->getPresetState() };
-    links.onValue = [&] (const juce::ValueTree& node, float value)
+        RUndoManager::get()->clearUndoHistory();
+        return time;
+    }
+
+    double pollLinks()
     {
-        if (auto* control = large.page.getCanvas().findControl (node))
-            control->setParameterValue (value);
-    };
+        LargePage large;
+        ParameterLinkHandler links { large.page.getCanvas().getGUIState(), large.instrument.getCurrentPreset()->getPresetState() };
+        links.onValue = [&] (const juce::ValueTree& node, float value)
+        {
+            if (auto* control = large.page.getCanvas().findControl (node))
+                control->setParameterValue (value);
+        };
 
-    return Benchmark::milliseconds (100, [&] { links.updateAllComponents(); });
-}
+        return Benchmark::milliseconds (100, [&] { links.updateAllComponents(); });
+    }
 
-double openPage()
-{
-    const auto project = createLargeProject();
-    InstrumentParameters instrument { project.getChildWithName (IDs::INSTRUMENT) };
-    juce::MidiKeyboardState keyboardState;
-
-    return Benchmark::milliseconds (1, [&] { GUIDesigner page { project, instrument, keyboardState }; });
-}
-
-/** Until the rows stand, without the wait for the inspector's timer. */
-double selectKnob()
-{
-    LargePage large;
-    auto& canvas = large.page.getCanvas();
-    UIEditor inspector (canvas);
-    inspector.setSize (400, 800);
-
-    const auto nodes = canvas.getControlNodes();
-    size_t round = 0;
-
-    return Benchmark::milliseconds (20, [&]
+    double openPage()
     {
-        canvas.selectComponent (nodes[2 + 5 * round++][IDs::compIndex], false);
-        inspector.updateProperties();
-    });
-}
+        const auto project = createLargeProject();
+        InstrumentParameters instrument { project.getChildWithName (IDs::INSTRUMENT) };
+        juce::MidiKeyboardState keyboardState;
 
-/** The slowest of: the last control, the back half, and that half when all share one layer. */
-double bringToFront()
-{
-    auto slowest = 0.0;
+        return Benchmark::milliseconds (1, [&] { GUIDesigner page { project, instrument, keyboardState }; });
+    }
 
-    for (const auto& [numSelected, shareLayer] : { std::pair<size_t, bool> { 1, false }, { 250, false }, { 250, true } })
+    /** Until the rows stand, without the wait for the inspector's timer. */
+    double selectKnob()
     {
         LargePage large;
         auto& canvas = large.page.getCanvas();
-        auto nodes = canvas.getControlNodes();
+        UIEditor inspector (canvas);
+        inspector.setSize (400, 800);
 
-        for (size_t i = nodes.size() - numSelected; i < nodes.size(); ++i)
+        const auto nodes = canvas.getControlNodes();
+        size_t round = 0;
+
+        return Benchmark::milliseconds (20, [&]
         {
-            canvas.selectComponent (nodes[i][IDs::compIndex], true);
-
-            if (shareLayer)
-                nodes[i].setProperty (IDs::layerID, nodes.back()[IDs::layerID], nullptr);
-        }
-
-        slowest = juce::jmax (slowest, Benchmark::milliseconds (1, [&] { applyAlignmentAction (canvas, AlignmentToolbar::bringToFront); }));
-        RUndoManager::get()->clearUndoHistory();
+            canvas.selectComponent (nodes[2 + 5 * round++][IDs::compIndex], false);
+            inspector.updateProperties();
+        });
     }
 
-    return slowest;
+    /** The slowest of: the last control, the back half, and that half when all share one layer. */
+    double bringToFront()
+    {
+        auto slowest = 0.0;
+
+        for (const auto& [numSelected, shareLayer] : { std::pair<size_t, bool> { 1, false }, { 250, false }, { 250, true } })
+        {
+            LargePage large;
+            auto& canvas = large.page.getCanvas();
+            auto nodes = canvas.getControlNodes();
+
+            for (size_t i = nodes.size() - numSelected; i < nodes.size(); ++i)
+            {
+                canvas.selectComponent (nodes[i][IDs::compIndex], true);
+
+                if (shareLayer)
+                    nodes[i].setProperty (IDs::layerID, nodes.back()[IDs::layerID], nullptr);
+            }
+
+            slowest = juce::jmax (slowest, Benchmark::milliseconds (1, [&] { applyAlignmentAction (canvas, AlignmentToolbar::bringToFront); }));
+            RUndoManager::get()->clearUndoHistory();
+        }
+
+        return slowest;
+    }
+
+    Benchmark selecting { "designer/select", "ms", selectKnob };
+    Benchmark stacking { "designer/to-front", "ms", bringToFront };
+    Benchmark drag { "designer/drag-100-of-500", "ms", dragSelection };
+    Benchmark polling { "designer/link-poll", "ms", pollLinks };
+    Benchmark opening { "designer/open-page", "ms", openPage };
 }
-
-Benchmark selecting { "designer/select", "ms", selectKnob };
-Benchmark stacking { "designer/to-front", "ms", bringToFront };
-Benchmark drag { "designer/drag-100-of-500", "ms", dragSelection };
-Benchmark polling { "designer/link-poll", "ms", pollLinks };
-Benchmark opening { "designer/open-page", "ms", openPage };
-
-} // namespace

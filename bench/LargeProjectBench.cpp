@@ -198,77 +198,76 @@ namespace
         program.getCanvas().selectAllComponents();
         program.getCanvas().copySelectedComponents();
         return program.hold ([&] { program.getCanvas().pasteComponents (0, 0); });
+    }
+
+    double undoPaste()
+    {
+        ProgramWithInterface program;
+        program.getCanvas().selectAllComponents();
+        program.getCanvas().copySelectedComponents();
+        program.getCanvas().pasteComponents (0, 0);
+        return program.hold (RUndoManager::undoLast);
+    }
+
+    double undoDrag()
+    {
+        ProgramWithInterface program;
+        auto& canvas = program.getCanvas();
+        const auto nodes = canvas.getControlNodes();
+
+        for (size_t i = 0; i < 100; ++i)
+            canvas.selectComponent (nodes[nodes.size() - 1 - i][IDs::compIndex], true);
+
+        RUndoManager::newTransaction ("Moving knob");
+
+        for (int step = 1; step <= 60; ++step)
+            canvas.moveControlTo (nodes.back(), { step, step });
+
+        return program.hold (RUndoManager::undoLast);
+    }
+
+    double save()
+    {
+        ProgramWithInterface program;
+        program.main.saveProject();
+        return program.hold ([&] { program.main.saveProject(); });
+    }
+
+    double switchTestMode()
+    {
+        ProgramWithInterface program;
+        auto slowest = 0.0;
+
+        for (const auto isOn : { true, false })
+            slowest = juce::jmax (slowest, program.hold ([&]
+            {
+                program.getCanvas().setPreviewModeOn (isOn);
+                program.getCanvas().setTestModeOn (isOn);
+            }));
+
+        return slowest;
+    }
+
+    /** Once the samples were in memory. */
+    double keepAfterClosing()
+    {
+        Program program;
+        const auto before = Benchmark::residentBytes();
+        program.open (Files::getInstrument());
+        runMessagesUntil ([&] { return Benchmark::residentBytes() > before + 0.95 * sizeof (float) * 2 * numFrames * numSamples; }, 60000);
+        runMessages (500);
+        program.close();
+        runMessages (3000);
+        return Benchmark::residentBytes() / bytesPerMegabyte;
+    }
+
+    Benchmark openingInterface { "large/open-interface", "ms", openInterface, 3 };
+    Benchmark leavingInterface { "large/leave-interface", "ms", leaveInterface, 3 };
+    Benchmark openingSamples { "large/open-samples", "ms", openSamples, 3 };
+    Benchmark pasting { "large/paste", "ms", paste, 3 };
+    Benchmark undoingPaste { "large/undo-paste", "ms", undoPaste, 3 };
+    Benchmark undoingDrag { "large/undo-drag", "ms", undoDrag, 3 };
+    Benchmark saving { "large/save-unchanged", "ms", save, 3 };
+    Benchmark testing { "large/test-mode", "ms", switchTestMode, 3 };
+    Benchmark keeping { "large/memory-after-closing", "MB", keepAfterClosing, 1 };
 }
-
-double undoPaste()
-{
-    ProgramWithInterface program;
-    program.getCanvas().selectAllComponents();
-    program.getCanvas().copySelectedComponents();
-    program.getCanvas().pasteComponents (0, 0);
-    return program.hold (RUndoManager::undoLast);
-}
-
-double undoDrag()
-{
-    ProgramWithInterface program;
-    auto& canvas = program.getCanvas();
-    const auto nodes = canvas.getControlNodes();
-
-    for (size_t i = 0; i < 100; ++i)
-        canvas.selectComponent (nodes[nodes.size() - 1 - i][IDs::compIndex], true);
-
-    RUndoManager::newTransaction ("Moving knob");
-
-    for (int step = 1; step <= 60; ++step)
-        canvas.moveControlTo (nodes.back(), { step, step });
-
-    return program.hold (RUndoManager::undoLast);
-}
-
-double save()
-{
-    ProgramWithInterface program;
-    program.main.saveProject();
-    return program.hold ([&] { program.main.saveProject(); });
-}
-
-double switchTestMode()
-{
-    ProgramWithInterface program;
-    auto slowest = 0.0;
-
-    for (const auto isOn : { true, false })
-        slowest = juce::jmax (slowest, program.hold ([&]
-        {
-            program.getCanvas().setPreviewModeOn (isOn);
-            program.getCanvas().setTestModeOn (isOn);
-        }));
-
-    return slowest;
-}
-
-/** Once the samples were in memory. */
-double keepAfterClosing()
-{
-    Program program;
-    const auto before = Benchmark::residentBytes();
-    program.open (Files::getInstrument());
-    runMessagesUntil ([&] { return Benchmark::residentBytes() > before + 0.95 * sizeof (float) * 2 * numFrames * numSamples; }, 60000);
-    runMessages (500);
-    program.close();
-    runMessages (3000);
-    return Benchmark::residentBytes() / bytesPerMegabyte;
-}
-
-Benchmark openingInterface { "large/open-interface", "ms", openInterface, 3 };
-Benchmark leavingInterface { "large/leave-interface", "ms", leaveInterface, 3 };
-Benchmark openingSamples { "large/open-samples", "ms", openSamples, 3 };
-Benchmark pasting { "large/paste", "ms", paste, 3 };
-Benchmark undoingPaste { "large/undo-paste", "ms", undoPaste, 3 };
-Benchmark undoingDrag { "large/undo-drag", "ms", undoDrag, 3 };
-Benchmark saving { "large/save-unchanged", "ms", save, 3 };
-Benchmark testing { "large/test-mode", "ms", switchTestMode, 3 };
-Benchmark keeping { "large/memory-after-closing", "MB", keepAfterClosing, 1 };
-
-} // namespace

@@ -100,110 +100,109 @@ namespace
             scene.page.loadSamples (files);
             scene.draw();
         });
-}
+    }
 
-/** One step with the mouse, and drawing what it changed. */
-double dragZone()
-{
-    SampleWindow scene;
-    scene.add2000Samples();
-
-    auto& canvas = scene.page.zoneMap.canvas;
-    const auto start = canvas.getZoneBounds (200).getCentre().toFloat();
-    auto position = start;
-
-    const auto makeEvent = [&]
+    /** One step with the mouse, and drawing what it changed. */
+    double dragZone()
     {
-        return juce::MouseEvent (juce::Desktop::getInstance().getMainMouseSource(), position, juce::ModifierKeys::leftButtonModifier,
-                                 0.0f, 0.0f, 0.0f, 0.0f, 0.0f, &canvas, &canvas, {}, start, {}, 1, true);
-    };
+        SampleWindow scene;
+        scene.add2000Samples();
 
-    canvas.mouseDown (makeEvent());
-    runMessages (200);
+        auto& canvas = scene.page.zoneMap.canvas;
+        const auto start = canvas.getZoneBounds (200).getCentre().toFloat();
+        auto position = start;
 
-    return Benchmark::milliseconds (100, [&]
+        const auto makeEvent = [&]
+        {
+            return juce::MouseEvent (juce::Desktop::getInstance().getMainMouseSource(), position, juce::ModifierKeys::leftButtonModifier,
+                                     0.0f, 0.0f, 0.0f, 0.0f, 0.0f, &canvas, &canvas, {}, start, {}, 1, true);
+        };
+
+        canvas.mouseDown (makeEvent());
+        runMessages (200);
+
+        return Benchmark::milliseconds (100, [&]
+        {
+            const auto before = canvas.getZoneBounds (200);
+            position += { 6.0f, -1.0f };
+            canvas.mouseDrag (makeEvent());
+            canvas.createComponentSnapshot (before.getUnion (canvas.getZoneBounds (200)));
+        });
+    }
+
+    double deleteSamples()
     {
-        const auto before = canvas.getZoneBounds (200);
-        position += { 6.0f, -1.0f };
-        canvas.mouseDrag (makeEvent());
-        canvas.createComponentSnapshot (before.getUnion (canvas.getZoneBounds (200)));
-    });
-}
+        SampleWindow scene;
+        scene.add2000Samples();
 
-double deleteSamples()
-{
-    SampleWindow scene;
-    scene.add2000Samples();
+        std::vector<int> everyOther;
 
-    std::vector<int> everyOther;
+        for (int i = 0; i < 2000; i += 2)
+            everyOther.push_back (i);
 
-    for (int i = 0; i < 2000; i += 2)
-        everyOther.push_back (i);
+        scene.page.zoneMap.canvas.onZonesLassoed (everyOther);
 
-    scene.page.zoneMap.canvas.onZonesLassoed (everyOther);
+        return Benchmark::milliseconds (1, [&]
+        {
+            scene.page.deleteSelectedSamples();
+            scene.draw();
+        });
+    }
 
-    return Benchmark::milliseconds (1, [&]
+    /** The longest time for which the click, or anything that follows from it, holds the message thread. */
+    double selectLongFile()
     {
-        scene.page.deleteSelectedSamples();
-        scene.draw();
-    });
-}
+        SampleWindow scene;
+        scene.addSamples ({ scene.writeTone ("long.wav", 600), scene.writeTone ("short.wav", 1) });
 
-/** The longest time for which the click, or anything that follows from it, holds the message thread. */
-double selectLongFile()
-{
-    SampleWindow scene;
-    scene.addSamples ({ scene.writeTone ("long.wav", 600), scene.writeTone ("short.wav", 1) });
+        const auto deliverSome = [] { juce::MessageManager::getInstance()->runDispatchLoopUntil (1); };
+        auto longest = Benchmark::milliseconds (1, [&] { scene.page.selectSample (0); });
 
-    const auto deliverSome = [] { juce::MessageManager::getInstance()->runDispatchLoopUntil (1); };
-    auto longest = Benchmark::milliseconds (1, [&] { scene.page.selectSample (0); });
+        for (int i = 0; i < 200 || ! scene.page.sampleEditor.waveformView.isOverviewComplete(); ++i)
+            longest = juce::jmax (longest, Benchmark::milliseconds (1, deliverSome));
 
-    for (int i = 0; i < 200 || ! scene.page.sampleEditor.waveformView.isOverviewComplete(); ++i)
-        longest = juce::jmax (longest, Benchmark::milliseconds (1, deliverSome));
+        return longest;
+    }
 
-    return longest;
-}
-
-/** From an edit of one of 2,000 samples to the first note with its new sound. */
-double hearEdit()
-{
-    SampleWindow scene;
-    auto files = scene.writeTones (2000, 1);
-
-    for (const auto& file : files)
-        file.setLastModificationTime (juce::Time::getCurrentTime() - juce::RelativeTime::hours (1.0));
-
-    scene.addSamples (files);
-    scene.getLayer().getSampleParameters (1999)->setKeyRange ({ 127, 127 });
-    scene.page.selectSample (1999);
-
-    const auto getLevel = [&]
+    /** From an edit of one of 2,000 samples to the first note with its new sound. */
+    double hearEdit()
     {
-        juce::AudioBuffer<float> block (2, 512);
-        juce::MidiBuffer midi (juce::MidiMessage::noteOn (1, 127, 1.0f)), silence (juce::MidiMessage::allSoundOff (1));
-        scene.engine.processAudioWithMidi (block.getArrayOfWritePointers(), 2, 512, midi);
-        const auto level = block.getMagnitude (0, 512);
+        SampleWindow scene;
+        auto files = scene.writeTones (2000, 1);
 
-        for (int i = 0; i < 4; ++i)
-            scene.engine.processAudioWithMidi (block.getArrayOfWritePointers(), 2, 512, silence);
+        for (const auto& file : files)
+            file.setLastModificationTime (juce::Time::getCurrentTime() - juce::RelativeTime::hours (1.0));
 
-        return level;
-    };
+        scene.addSamples (files);
+        scene.getLayer().getSampleParameters (1999)->setKeyRange ({ 127, 127 });
+        scene.page.selectSample (1999);
 
-    runMessages (200);
-    const auto before = getLevel();
+        const auto getLevel = [&]
+        {
+            juce::AudioBuffer<float> block (2, 512);
+            juce::MidiBuffer midi (juce::MidiMessage::noteOn (1, 127, 1.0f)), silence (juce::MidiMessage::allSoundOff (1));
+            scene.engine.processAudioWithMidi (block.getArrayOfWritePointers(), 2, 512, midi);
+            const auto level = block.getMagnitude (0, 512);
 
-    return Benchmark::milliseconds (1, [&]
-    {
-        scene.page.sampleEditor.edit ("Normalize", AudioEdits::normalize);
-        runMessagesUntil ([&] { return getLevel() > 2.0f * before; });
-    });
-}
+            for (int i = 0; i < 4; ++i)
+                scene.engine.processAudioWithMidi (block.getArrayOfWritePointers(), 2, 512, silence);
 
-Benchmark importing { "mapping/import-500", "ms", importFiles, 3 },
-          dragging { "mapping/drag-zone", "ms", dragZone, 3 },
-          deleting { "mapping/delete-1000", "ms", deleteSamples, 3 },
-          selecting { "mapping/select-long", "ms", selectLongFile, 3 },
-          hearing { "mapping/hear-edit", "ms", hearEdit, 3 };
+            return level;
+        };
 
+        runMessages (200);
+        const auto before = getLevel();
+
+        return Benchmark::milliseconds (1, [&]
+        {
+            scene.page.sampleEditor.edit ("Normalize", AudioEdits::normalize);
+            runMessagesUntil ([&] { return getLevel() > 2.0f * before; });
+        });
+    }
+
+    Benchmark importing { "mapping/import-500", "ms", importFiles, 3 },
+              dragging { "mapping/drag-zone", "ms", dragZone, 3 },
+              deleting { "mapping/delete-1000", "ms", deleteSamples, 3 },
+              selecting { "mapping/select-long", "ms", selectLongFile, 3 },
+              hearing { "mapping/hear-edit", "ms", hearEdit, 3 };
 }

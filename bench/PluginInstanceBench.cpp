@@ -32,96 +32,95 @@ namespace
 
         context.projectState = createSelfContainedCopy (context.projectState);
         return context;
-}
-
-/** A host that has one instance of that bundle. */
-struct Host
-{
-    Host() : Host (createFilmStripProject) {}
-
-    explicit Host (const std::function<ExportContext (const juce::File& folder)>& createProject)
-        : bundle (home.folder, "Bundle", createProject (home.folder))
-    {
-        addInstance();
     }
 
-    void addInstance()
+    /** A host that has one instance of that bundle. */
+    struct Host
     {
-        juce::String error;
+        Host() : Host (createFilmStripProject) {}
 
-        if (instances.emplace_back (format.createInstanceFromDescription (description, 48000.0, 512, error)) == nullptr)
-            std::abort();
-
-        instances.back()->prepareToPlay (48000.0, 512);
-    }
-
-    const ScopedHome home;
-    const TestBundle bundle;
-    const juce::PluginDescription description = bundle.describe();
-    juce::VST3PluginFormat format;
-    std::vector<std::unique_ptr<juce::AudioPluginInstance>> instances;
-};
-
-constexpr int numFurther = 20;
-
-double measureTime()
-{
-    Host host;
-    return Benchmark::milliseconds (numFurther, [&] { host.addInstance(); });
-}
-
-double measureMemory()
-{
-    Host host;
-
-    for (int i = 0; i < numFurther; ++i) // they use up what making the bundle has left free
-        host.addInstance();
-
-    const auto before = Benchmark::residentBytes();
-
-    for (int i = 0; i < numFurther; ++i)
-        host.addInstance();
-
-    return (Benchmark::residentBytes() - before) / numFurther / 1.0e6;
-}
-
-/** Until the host has it. Its pictures may still be on their way. */
-double openFirstWindow (Host& host)
-{
-    std::unique_ptr<juce::AudioProcessorEditor> editor;
-    return Benchmark::milliseconds (1, [&] { editor.reset (host.instances.front()->createEditorIfNeeded()); });
-}
-
-double measureFirstWindow()
-{
-    Host host;
-    return openFirstWindow (host);
-}
-
-/** The slowest of the project templates. */
-double measureTemplates()
-{
-    auto slowest = 0.0;
-
-    for (const auto* name : { "Vantrel Synth Template", "Vantrel FX Showcase", "Vantrel EQ Mastering Showcase",
-                              "Vantrel Advanced EQ Lab", "Default" })
-    {
-        Host host ([name] (const juce::File&)
+        explicit Host (const std::function<ExportContext (const juce::File& folder)>& createProject)
+            : bundle (home.folder, "Bundle", createProject (home.folder))
         {
-            ensureProfessionalTemplates();
-            return std::move (*ExportContext::createFor (loadValueTree (
-                FileUtil::getProjectTemplatesDirectory().getChildFile (name + juce::String (".vntrl")))));
-        });
+            addInstance();
+        }
 
-        slowest = juce::jmax (slowest, openFirstWindow (host));
+        void addInstance()
+        {
+            juce::String error;
+
+            if (instances.emplace_back (format.createInstanceFromDescription (description, 48000.0, 512, error)) == nullptr)
+                std::abort();
+
+            instances.back()->prepareToPlay (48000.0, 512);
+        }
+
+        const ScopedHome home;
+        const TestBundle bundle;
+        const juce::PluginDescription description = bundle.describe();
+        juce::VST3PluginFormat format;
+        std::vector<std::unique_ptr<juce::AudioPluginInstance>> instances;
+    };
+
+    constexpr int numFurther = 20;
+
+    double measureTime()
+    {
+        Host host;
+        return Benchmark::milliseconds (numFurther, [&] { host.addInstance(); });
     }
 
-    return slowest;
+    double measureMemory()
+    {
+        Host host;
+
+        for (int i = 0; i < numFurther; ++i) // they use up what making the bundle has left free
+            host.addInstance();
+
+        const auto before = Benchmark::residentBytes();
+
+        for (int i = 0; i < numFurther; ++i)
+            host.addInstance();
+
+        return (Benchmark::residentBytes() - before) / numFurther / 1.0e6;
+    }
+
+    /** Until the host has it. Its pictures may still be on their way. */
+    double openFirstWindow (Host& host)
+    {
+        std::unique_ptr<juce::AudioProcessorEditor> editor;
+        return Benchmark::milliseconds (1, [&] { editor.reset (host.instances.front()->createEditorIfNeeded()); });
+    }
+
+    double measureFirstWindow()
+    {
+        Host host;
+        return openFirstWindow (host);
+    }
+
+    /** The slowest of the project templates. */
+    double measureTemplates()
+    {
+        auto slowest = 0.0;
+
+        for (const auto* name : { "Vantrel Synth Template", "Vantrel FX Showcase", "Vantrel EQ Mastering Showcase",
+                                  "Vantrel Advanced EQ Lab", "Default" })
+        {
+            Host host ([name] (const juce::File&)
+            {
+                ensureProfessionalTemplates();
+                return std::move (*ExportContext::createFor (loadValueTree (
+                    FileUtil::getProjectTemplatesDirectory().getChildFile (name + juce::String (".vntrl")))));
+            });
+
+            slowest = juce::jmax (slowest, openFirstWindow (host));
+        }
+
+        return slowest;
+    }
+
+    Benchmark instance { "plugin/instance", "ms", measureTime, 3 };
+    Benchmark memory { "plugin/instance-memory", "MB", measureMemory, 1 };
+    Benchmark firstWindow { "plugin/first-window", "ms", measureFirstWindow, 3 };
+    Benchmark templates { "plugin/first-template-window", "ms", measureTemplates, 3 };
 }
-
-Benchmark instance { "plugin/instance", "ms", measureTime, 3 };
-Benchmark memory { "plugin/instance-memory", "MB", measureMemory, 1 };
-Benchmark firstWindow { "plugin/first-window", "ms", measureFirstWindow, 3 };
-Benchmark templates { "plugin/first-template-window", "ms", measureTemplates, 3 };
-
-} // namespace

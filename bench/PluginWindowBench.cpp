@@ -40,62 +40,61 @@ namespace
         }
 
         return gui;
-}
-
-struct Instance
-{
-    Instance()
-    {
-        installDefaultAssets();
-        plugin.guiStateTree = createLargeInterface();
     }
 
-    void openOnScreen()
+    struct Instance
     {
-        editor.reset (plugin.createEditor());
-        editor->setVisible (true);
-        editor->addToDesktop (0);
+        Instance()
+        {
+            installDefaultAssets();
+            plugin.guiStateTree = createLargeInterface();
+        }
+
+        void openOnScreen()
+        {
+            editor.reset (plugin.createEditor());
+            editor->setVisible (true);
+            editor->addToDesktop (0);
+        }
+
+        ExportedPluginProcessor plugin;
+        std::unique_ptr<juce::AudioProcessorEditor> editor;
+    };
+
+    /** Until it has been drawn for the first time. */
+    double openWindow()
+    {
+        Instance instance;
+
+        return Benchmark::milliseconds (1, [&]
+        {
+            const std::unique_ptr<juce::AudioProcessorEditor> editor (instance.plugin.createEditor());
+            editor->createComponentSnapshot (editor->getLocalBounds());
+        });
     }
 
-    ExportedPluginProcessor plugin;
-    std::unique_ptr<juce::AudioProcessorEditor> editor;
-};
-
-/** Until it has been drawn for the first time. */
-double openWindow()
-{
-    Instance instance;
-
-    return Benchmark::milliseconds (1, [&]
+    /** In per cent of a core. */
+    double measureMessageLoop()
     {
-        const std::unique_ptr<juce::AudioProcessorEditor> editor (instance.plugin.createEditor());
-        editor->createComponentSnapshot (editor->getLocalBounds());
-    });
+        constexpr auto seconds = 3.0;
+        const auto before = std::clock();
+        juce::MessageManager::getInstance()->runDispatchLoopUntil ((int) (1000.0 * seconds));
+        return 100.0 * (double) (std::clock() - before) / CLOCKS_PER_SEC / seconds;
+    }
+
+    /** What the windows add to a message loop in which nothing else happens, while nothing changes in them. */
+    double keepWindowsOpen()
+    {
+        const auto loopAlone = measureMessageLoop();
+        std::vector<Instance> instances (20);
+
+        for (auto& instance : instances)
+            instance.openOnScreen();
+
+        juce::MessageManager::getInstance()->runDispatchLoopUntil (3000); // everything is drawn
+        return measureMessageLoop() - loopAlone;
+    }
+
+    Benchmark opening { "plugin/open-window", "ms", openWindow };
+    Benchmark idling { "plugin/20-windows", "%", keepWindowsOpen, 1 };
 }
-
-/** In per cent of a core. */
-double measureMessageLoop()
-{
-    constexpr auto seconds = 3.0;
-    const auto before = std::clock();
-    juce::MessageManager::getInstance()->runDispatchLoopUntil ((int) (1000.0 * seconds));
-    return 100.0 * (double) (std::clock() - before) / CLOCKS_PER_SEC / seconds;
-}
-
-/** What the windows add to a message loop in which nothing else happens, while nothing changes in them. */
-double keepWindowsOpen()
-{
-    const auto loopAlone = measureMessageLoop();
-    std::vector<Instance> instances (20);
-
-    for (auto& instance : instances)
-        instance.openOnScreen();
-
-    juce::MessageManager::getInstance()->runDispatchLoopUntil (3000); // everything is drawn
-    return measureMessageLoop() - loopAlone;
-}
-
-Benchmark opening { "plugin/open-window", "ms", openWindow };
-Benchmark idling { "plugin/20-windows", "%", keepWindowsOpen, 1 };
-
-} // namespace

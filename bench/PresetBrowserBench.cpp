@@ -50,22 +50,21 @@ namespace
         Collector user;
         user.paint();
         return Benchmark::milliseconds (1, [&] { user.editor->renderer.togglePresetBrowser(); user.paint(); });
+    }
+
+    /** With the interface built anew, its preset menu too, and everything drawn. */
+    double clickFavourite()
+    {
+        Collector user;
+        user.editor->renderer.togglePresetBrowser();
+        findChild<BrowserList> (*user.editor, "Presets").selectRow (500);
+        auto& toggle = findChild<juce::Button> (*user.editor, "Favorite");
+        user.paint();
+
+        return Benchmark::milliseconds (10, [&] { toggle.setToggleState (! toggle.getToggleState(),
+                                                                         juce::sendNotificationSync); user.paint(); });
+    }
+
+    Benchmark opening { "plugin/presets-1000", "ms", openBrowser };
+    Benchmark clicking { "plugin/presets-1000-favourite", "ms", clickFavourite };
 }
-
-/** With the interface built anew, its preset menu too, and everything drawn. */
-double clickFavourite()
-{
-    Collector user;
-    user.editor->renderer.togglePresetBrowser();
-    findChild<BrowserList> (*user.editor, "Presets").selectRow (500);
-    auto& toggle = findChild<juce::Button> (*user.editor, "Favorite");
-    user.paint();
-
-    return Benchmark::milliseconds (10, [&] { toggle.setToggleState (! toggle.getToggleState(),
-                                                                     juce::sendNotificationSync); user.paint(); });
-}
-
-Benchmark opening { "plugin/presets-1000", "ms", openBrowser };
-Benchmark clicking { "plugin/presets-1000-favourite", "ms", clickFavourite };
-
-} // namespace

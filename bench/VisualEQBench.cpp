@@ -32,34 +32,33 @@ namespace
             block.makeCopyOf (noise, true);
             processor.processBlock (block);
         });
+    }
+
+    std::vector<std::pair<juce::String, float>> createBands()
+    {
+        std::vector<std::pair<juce::String, float>> settings;
+
+        for (int i = 0; i < 5; ++i)
+            settings.push_back ({ "veq:band:" + juce::String (i) + ":gain", 0.7f });
+
+        return settings;
+    }
+
+    std::vector<std::pair<juce::String, float>> createEverything()
+    {
+        auto settings = createBands();
+
+        for (int i = 0; i < 10; ++i)
+            settings.push_back ({ "veq:graphic:" + juce::String (i), 0.6f });
+
+        for (const auto* id : { "veq:dynamic:on", "veq:mb:bands", "veq:transient:on", "veq:transient:attack" })
+            settings.push_back ({ id, 1.0f });
+
+        return settings;
+    }
+
+    Benchmark flat { "effects/visual-eq-flat", "%", [] { return measure (512, {}); } };
+    Benchmark bands { "effects/visual-eq", "%", [] { return measure (512, createBands()); } };
+    Benchmark bandsInSmallBlocks { "effects/visual-eq-64", "%", [] { return measure (64, createBands()); } };
+    Benchmark everything { "effects/visual-eq-everything", "%", [] { return measure (512, createEverything()); } };
 }
-
-std::vector<std::pair<juce::String, float>> createBands()
-{
-    std::vector<std::pair<juce::String, float>> settings;
-
-    for (int i = 0; i < 5; ++i)
-        settings.push_back ({ "veq:band:" + juce::String (i) + ":gain", 0.7f });
-
-    return settings;
-}
-
-std::vector<std::pair<juce::String, float>> createEverything()
-{
-    auto settings = createBands();
-
-    for (int i = 0; i < 10; ++i)
-        settings.push_back ({ "veq:graphic:" + juce::String (i), 0.6f });
-
-    for (const auto* id : { "veq:dynamic:on", "veq:mb:bands", "veq:transient:on", "veq:transient:attack" })
-        settings.push_back ({ id, 1.0f });
-
-    return settings;
-}
-
-Benchmark flat { "effects/visual-eq-flat", "%", [] { return measure (512, {}); } };
-Benchmark bands { "effects/visual-eq", "%", [] { return measure (512, createBands()); } };
-Benchmark bandsInSmallBlocks { "effects/visual-eq-64", "%", [] { return measure (64, createBands()); } };
-Benchmark everything { "effects/visual-eq-everything", "%", [] { return measure (512, createEverything()); } };
-
-} // namespace

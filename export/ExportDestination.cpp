@@ -13,66 +13,65 @@ namespace
     juce::String normaliseWindowsPathForCompare (const juce::String& path)
     {
         return path.replaceCharacter ('/', '\\').trimCharactersAtEnd ("\\").toLowerCase();
-}
+    }
 
-bool isInProtectedFolder (const juce::File& folder, const ExportPlatform& platform)
-{
-    const auto path = normaliseWindowsPathForCompare (folder.getFullPathName());
-
-    const auto& folders = platform.protectedFolders;
-
-    return std::any_of (folders.begin(), folders.end(), [&path] (const auto& protectedFolder)
+    bool isInProtectedFolder (const juce::File& folder, const ExportPlatform& platform)
     {
-        const auto root = normaliseWindowsPathForCompare (protectedFolder);
-        return root.isNotEmpty() && (path == root || path.startsWith (root + "\\"));
-    });
-}
+        const auto path = normaliseWindowsPathForCompare (folder.getFullPathName());
 
-juce::File getDataFolder (const ExportContext& context)
-{
-    return context.outputDirectory.getChildFile (getExportFileName (context.pluginName) + "_Data");
-}
+        const auto& folders = platform.protectedFolders;
 
-/** What an export puts into the chosen folder, and may replace there. */
-std::vector<juce::File> getProducts (const ExportContext& context)
-{
-    std::vector<const char*> endings { ".vst3", ".rom" };
-    std::vector products { getDataFolder (context) };
+        return std::any_of (folders.begin(), folders.end(), [&path] (const auto& protectedFolder)
+        {
+            const auto root = normaliseWindowsPathForCompare (protectedFolder);
+            return root.isNotEmpty() && (path == root || path.startsWith (root + "\\"));
+        });
+    }
 
-    if (context.exportMac)
-        endings.push_back (".component");
-
-    if (context.exportWindows)
-        endings.push_back ("_VST3.zip");
-
-    for (const auto* ending : endings)
-        products.push_back (context.outputDirectory.getChildFile (getExportFileName (context.pluginName) + ending));
-
-    return products;
-}
-
-/** Where an older export waits until it is known how this one ends. Hosts pass over hidden files. */
-juce::File getOlder (const juce::File& item)    { return item.getSiblingFile ("." + item.getFileName() + ".older"); }
-
-juce::String describeObstacle (const juce::File& item, const juce::String& label)
-{
-    return "Destination already contains " + label
-         + " and Vantrel could not replace it. Close any DAW/plugin scanner using it, "
-           "delete it manually, or choose a different plugin name/folder:\n" + item.getFullPathName();
-}
-
-/** True also when there is no such folder. Hidden files aside: systems leave some of their own. */
-bool holdsOnlyContainer (const juce::File& folder)
-{
-    const auto children = folder.findChildFiles (juce::File::findFilesAndDirectories, false);
-
-    return ! folder.existsAsFile() && std::all_of (children.begin(), children.end(), [] (const auto& child)
+    juce::File getDataFolder (const ExportContext& context)
     {
-        return child.existsAsFile() && (child.isHidden() || child.getFileName() == Monolith::fileName);
-    });
-}
+        return context.outputDirectory.getChildFile (getExportFileName (context.pluginName) + "_Data");
+    }
 
-} // namespace
+    /** What an export puts into the chosen folder, and may replace there. */
+    std::vector<juce::File> getProducts (const ExportContext& context)
+    {
+        std::vector<const char*> endings { ".vst3", ".rom" };
+        std::vector products { getDataFolder (context) };
+
+        if (context.exportMac)
+            endings.push_back (".component");
+
+        if (context.exportWindows)
+            endings.push_back ("_VST3.zip");
+
+        for (const auto* ending : endings)
+            products.push_back (context.outputDirectory.getChildFile (getExportFileName (context.pluginName) + ending));
+
+        return products;
+    }
+
+    /** Where an older export waits until it is known how this one ends. Hosts pass over hidden files. */
+    juce::File getOlder (const juce::File& item)    { return item.getSiblingFile ("." + item.getFileName() + ".older"); }
+
+    juce::String describeObstacle (const juce::File& item, const juce::String& label)
+    {
+        return "Destination already contains " + label
+             + " and Vantrel could not replace it. Close any DAW/plugin scanner using it, "
+               "delete it manually, or choose a different plugin name/folder:\n" + item.getFullPathName();
+    }
+
+    /** True also when there is no such folder. Hidden files aside: systems leave some of their own. */
+    bool holdsOnlyContainer (const juce::File& folder)
+    {
+        const auto children = folder.findChildFiles (juce::File::findFilesAndDirectories, false);
+
+        return ! folder.existsAsFile() && std::all_of (children.begin(), children.end(), [] (const auto& child)
+        {
+            return child.existsAsFile() && (child.isHidden() || child.getFileName() == Monolith::fileName);
+        });
+    }
+}
 
 juce::String getExportFileName (const juce::String& pluginName)
 {

@@ -23,9 +23,8 @@ namespace
             shown->setVisible (false);
             onResult (result);
         }));
+    }
 }
-
-} // namespace
 
 ExportManager::ExportManager (const juce::String& userId, ExportPlatform exportPlatform)
     : platform (std::move (exportPlatform)), serverClient (userId, exportLog)

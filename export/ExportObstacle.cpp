@@ -19,20 +19,19 @@ namespace
                 return true;
 
         return false;
+    }
+
+    juce::String findCompileObstacle (const juce::String& missingPlugin, const ExportPlatform& platform)
+    {
+        if (! CompileSources (platform).areComplete())
+            return missingPlugin + ", nor are the sources to compile one: please install Vantrel again.";
+
+        if (! canBeStarted (platform.cmake, platform))
+            return missingPlugin + ", and compiling one needs CMake, which was not found.";
+
+        return {};
+    }
 }
-
-juce::String findCompileObstacle (const juce::String& missingPlugin, const ExportPlatform& platform)
-{
-    if (! CompileSources (platform).areComplete())
-        return missingPlugin + ", nor are the sources to compile one: please install Vantrel again.";
-
-    if (! canBeStarted (platform.cmake, platform))
-        return missingPlugin + ", and compiling one needs CMake, which was not found.";
-
-    return {};
-}
-
-} // namespace
 
 juce::String findExportObstacle (const ExportContext& context, const ExportPlatform& platform)
 {

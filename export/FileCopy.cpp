@@ -11,9 +11,8 @@ namespace
         std::error_code error;
         const auto status = std::filesystem::status ((const char8_t*) file.getFullPathName().toRawUTF8(), error);
         return ! error && (status.permissions() & std::filesystem::perms::owner_exec) != std::filesystem::perms::none;
+    }
 }
-
-} // namespace
 
 bool copyStream (juce::InputStream& source, const juce::File& target, const std::function<bool()>& shouldStop)
 {

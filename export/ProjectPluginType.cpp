@@ -7,14 +7,13 @@ namespace
     bool propertyDescribesFXPlugin (const juce::var& value)
     {
         return juce::StringArray ("fx", "effect", "effects", "fxplugin", "fx plugin").contains (value.toString().trim(), true);
-}
+    }
 
-bool hasSamples (const juce::ValueTree& node)
-{
-    return node.hasType (IDs::SAMPLE) || std::any_of (node.begin(), node.end(), hasSamples);
+    bool hasSamples (const juce::ValueTree& node)
+    {
+        return node.hasType (IDs::SAMPLE) || std::any_of (node.begin(), node.end(), hasSamples);
+    }
 }
-
-} // namespace
 
 PluginType findPluginType (const juce::ValueTree& project)
 {

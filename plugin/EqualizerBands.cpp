@@ -34,45 +34,44 @@ namespace
                                         Band { IDs::eqMidFc, IDs::eqMidGain, IDs::eqMidQ, 1000.0f, 2, bell },
                                         Band { IDs::eqHighFc, IDs::eqHighGain, IDs::eqHighQ, 8000.0f, 4, highShelf } };
         return bands[(size_t) band];
-}
+    }
 
-juce::ValueTree getShownBand (const juce::ValueTree& preset, int place)
-{
-    return preset.getChildWithName (IDs::visualEQState).getChildWithName (VisualEQIDs::parametricEQ).getChild (place);
-}
-
-/** All three values, or the one that the preset holds under that property. */
-void writeValues (const Band& band, const juce::ValueTree& preset, const juce::Identifier& only = {})
-{
-    const auto copy = [&] (const juce::Identifier& from, const juce::Identifier& to, float standard, float lowest, float highest)
+    juce::ValueTree getShownBand (const juce::ValueTree& preset, int place)
     {
-        if (only.isNull() || only == from)
-            getShownBand (preset, band.place)
-                .setProperty (to, juce::jlimit (lowest, highest, getFiniteValue (preset, from, standard)), nullptr);
-    };
+        return preset.getChildWithName (IDs::visualEQState).getChildWithName (VisualEQIDs::parametricEQ).getChild (place);
+    }
 
-    copy (band.frequency, VisualEQIDs::frequency, band.standardFrequency, 20.0f, 20000.0f);
-    copy (band.gain, VisualEQIDs::gain, 0.0f, -24.0f, 24.0f);
-    copy (band.q, VisualEQIDs::q, 0.707f, 0.1f, 20.0f);
+    /** All three values, or the one that the preset holds under that property. */
+    void writeValues (const Band& band, const juce::ValueTree& preset, const juce::Identifier& only = {})
+    {
+        const auto copy = [&] (const juce::Identifier& from, const juce::Identifier& to, float standard, float lowest, float highest)
+        {
+            if (only.isNull() || only == from)
+                getShownBand (preset, band.place)
+                    .setProperty (to, juce::jlimit (lowest, highest, getFiniteValue (preset, from, standard)), nullptr);
+        };
+
+        copy (band.frequency, VisualEQIDs::frequency, band.standardFrequency, 20.0f, 20000.0f);
+        copy (band.gain, VisualEQIDs::gain, 0.0f, -24.0f, 24.0f);
+        copy (band.q, VisualEQIDs::q, 0.707f, 0.1f, 20.0f);
+    }
+
+    void write (const Band& band, juce::ValueTree preset, int type, const juce::Identifier& only = {})
+    {
+        Vantrel::VisualEQLinking::ensureState (preset);
+
+        getShownBand (preset, band.place).setProperty (VisualEQIDs::enabled, true, nullptr)
+                                         .setProperty (VisualEQIDs::bandEnabled, true, nullptr)
+                                         .setProperty (VisualEQIDs::type, type, nullptr)
+                                         .setProperty (VisualEQIDs::bandType, type, nullptr);
+        writeValues (band, preset, only);
+    }
+
+    void mark (const juce::ValueTree& preset, const Band& band)
+    {
+        getShownBand (preset, band.place).setProperty (showsEqualizer, true, nullptr);
+    }
 }
-
-void write (const Band& band, juce::ValueTree preset, int type, const juce::Identifier& only = {})
-{
-    Vantrel::VisualEQLinking::ensureState (preset);
-
-    getShownBand (preset, band.place).setProperty (VisualEQIDs::enabled, true, nullptr)
-                                     .setProperty (VisualEQIDs::bandEnabled, true, nullptr)
-                                     .setProperty (VisualEQIDs::type, type, nullptr)
-                                     .setProperty (VisualEQIDs::bandType, type, nullptr);
-    writeValues (band, preset, only);
-}
-
-void mark (const juce::ValueTree& preset, const Band& band)
-{
-    getShownBand (preset, band.place).setProperty (showsEqualizer, true, nullptr);
-}
-
-} // namespace
 
 bool isShownInVisualEQ (const juce::ValueTree& preset, EqualizerBand band)
 {

@@ -20,17 +20,16 @@ namespace
     {
         const auto list = instrument.getChildWithName (IDs::PRESETS);
         return list.isValid() ? list : instrument.getChildWithName (IDs::Presets);
-}
+    }
 
-void setOrRemove (juce::ValueTree tree, const juce::Identifier& property, bool isThere, const juce::var& value)
-{
-    if (isThere)
-        tree.setProperty (property, value, nullptr);
-    else
-        tree.removeProperty (property, nullptr);
+    void setOrRemove (juce::ValueTree tree, const juce::Identifier& property, bool isThere, const juce::var& value)
+    {
+        if (isThere)
+            tree.setProperty (property, value, nullptr);
+        else
+            tree.removeProperty (property, nullptr);
+    }
 }
-
-} // namespace
 
 //==============================================================================
 juce::ValueTree ExportedPluginProcessor::getEmbeddedPresetTree (int index) const

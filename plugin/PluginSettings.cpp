@@ -100,99 +100,98 @@ namespace
             jassert (settings[(size_t) i].index == i);
 
         return settings;
-}
-
-/** Ids that aren't spelled like the property, and words that give a setting away; the first line that fits counts. */
-struct Spelling
-{
-    std::array<const char*, 3> words;
-    const char* property;
-    bool isWhole = false;
-
-    bool fits (const juce::String& id) const
-    {
-        if (isWhole)
-            return id == words[0];
-
-        return std::all_of (words.begin(), words.end(), [&] (auto* word) { return word == nullptr || id.contains (word); });
     }
-};
 
-constexpr Spelling spellings[]
-{
-    { { "convolutionreverbir" }, "convReverbIR", true },
-    { { "convolutionreverbird" }, "convReverbIR", true },
-    { { "convolutionreverbmix" }, "convReverbMix", true },
-    { { "phasercenterfrequency" }, "phaserCenterFreq", true },
-    { { "eqlowfreq" }, "eqLowFc", true },
-    { { "eqmidfreq" }, "eqMidFc", true },
-    { { "eqhighfreq" }, "eqHighFc", true },
-    { { "filterfrequency" }, "filterCutoff", true },
-    { { "numberofvoices" }, "numVoices", true },
-    { { "voicemode" }, "synthMode", true },
-    { { "glide" }, "glideTime", true },
-    { { "mastergain" }, "gain", true },
-    { { "mastergaindb" }, "gain", true },
-
-    { { "monopoly" }, "synthMode" },
-    { { "portamento" }, "glideTime" },
-
-    { { "delay", "mix" }, "delayMix" },
-    { { "delay", "time" }, "delayTimeMSec" },
-    { { "delay", "rate" }, "delayTimeMSec" },
-    { { "delay", "feedback" }, "delayFeedbackPct" },
-    { { "delay", "sync" }, "delaySync" },
-    { { "delay", "division" }, "delayDivision" },
-    { { "dist", "input" }, "distInputGain" },
-    { { "dist", "output" }, "distOutputGain" },
-    { { "dist", "mix" }, "distFilterGain" },
-    { { "dist", "filter", "freq" }, "" }, // the exported distortion has no filter
-    { { "dist", "filter" }, "distFilterGain" },
-    { { "reverb", "convolution", "ir" }, "convReverbIR" },
-    { { "reverb", "convolution", "mix" }, "convReverbMix" },
-    { { "reverb", "mix" }, "reverbMix" },
-    { { "reverb", "size" }, "reverbSize" },
-    { { "reverb", "time" }, "reverbSize" },
-    { { "reverb", "damp" }, "reverbDamping" },
-    { { "chorus", "mix" }, "chorusMix" },
-    { { "chorus", "rate" }, "chorusRate" },
-    { { "chorus", "depth" }, "chorusDepth" },
-    { { "phaser", "mix" }, "phaserMix" },
-    { { "phaser", "rate" }, "phaserRate" },
-    { { "phaser", "depth" }, "phaserDepth" },
-    { { "phaser", "feed" }, "phaserFeedback" },
-    { { "phaser", "center" }, "phaserCenterFreq" }
-};
-
-/** By the property's name in small letters. */
-int findProperty (const juce::String& name)
-{
-    static const auto indices = []
+    /** Ids that aren't spelled like the property, and words that give a setting away; the first line that fits counts. */
+    struct Spelling
     {
-        std::unordered_map<juce::String, int> result;
+        std::array<const char*, 3> words;
+        const char* property;
+        bool isWhole = false;
 
-        for (const auto& setting : getSettings())
-            result.emplace (setting.property.toString().toLowerCase(), (int) result.size());
+        bool fits (const juce::String& id) const
+        {
+            if (isWhole)
+                return id == words[0];
+
+            return std::all_of (words.begin(), words.end(), [&] (auto* word) { return word == nullptr || id.contains (word); });
+        }
+    };
+
+    constexpr Spelling spellings[]
+    {
+        { { "convolutionreverbir" }, "convReverbIR", true },
+        { { "convolutionreverbird" }, "convReverbIR", true },
+        { { "convolutionreverbmix" }, "convReverbMix", true },
+        { { "phasercenterfrequency" }, "phaserCenterFreq", true },
+        { { "eqlowfreq" }, "eqLowFc", true },
+        { { "eqmidfreq" }, "eqMidFc", true },
+        { { "eqhighfreq" }, "eqHighFc", true },
+        { { "filterfrequency" }, "filterCutoff", true },
+        { { "numberofvoices" }, "numVoices", true },
+        { { "voicemode" }, "synthMode", true },
+        { { "glide" }, "glideTime", true },
+        { { "mastergain" }, "gain", true },
+        { { "mastergaindb" }, "gain", true },
+
+        { { "monopoly" }, "synthMode" },
+        { { "portamento" }, "glideTime" },
+
+        { { "delay", "mix" }, "delayMix" },
+        { { "delay", "time" }, "delayTimeMSec" },
+        { { "delay", "rate" }, "delayTimeMSec" },
+        { { "delay", "feedback" }, "delayFeedbackPct" },
+        { { "delay", "sync" }, "delaySync" },
+        { { "delay", "division" }, "delayDivision" },
+        { { "dist", "input" }, "distInputGain" },
+        { { "dist", "output" }, "distOutputGain" },
+        { { "dist", "mix" }, "distFilterGain" },
+        { { "dist", "filter", "freq" }, "" }, // the exported distortion has no filter
+        { { "dist", "filter" }, "distFilterGain" },
+        { { "reverb", "convolution", "ir" }, "convReverbIR" },
+        { { "reverb", "convolution", "mix" }, "convReverbMix" },
+        { { "reverb", "mix" }, "reverbMix" },
+        { { "reverb", "size" }, "reverbSize" },
+        { { "reverb", "time" }, "reverbSize" },
+        { { "reverb", "damp" }, "reverbDamping" },
+        { { "chorus", "mix" }, "chorusMix" },
+        { { "chorus", "rate" }, "chorusRate" },
+        { { "chorus", "depth" }, "chorusDepth" },
+        { { "phaser", "mix" }, "phaserMix" },
+        { { "phaser", "rate" }, "phaserRate" },
+        { { "phaser", "depth" }, "phaserDepth" },
+        { { "phaser", "feed" }, "phaserFeedback" },
+        { { "phaser", "center" }, "phaserCenterFreq" }
+    };
+
+    /** By the property's name in small letters. */
+    int findProperty (const juce::String& name)
+    {
+        static const auto indices = []
+        {
+            std::unordered_map<juce::String, int> result;
+
+            for (const auto& setting : getSettings())
+                result.emplace (setting.property.toString().toLowerCase(), (int) result.size());
+
+            return result;
+        }();
+
+        const auto found = indices.find (name);
+        return found != indices.end() ? found->second : -1;
+    }
+
+    juce::String toLettersAndDigits (const juce::String& linkID)
+    {
+        juce::String result;
+
+        for (auto text = linkID.getCharPointer(); ! text.isEmpty();)
+            if (const auto character = text.getAndAdvance(); juce::CharacterFunctions::isLetterOrDigit (character))
+                result += juce::CharacterFunctions::toLowerCase (character);
 
         return result;
-    }();
-
-    const auto found = indices.find (name);
-    return found != indices.end() ? found->second : -1;
+    }
 }
-
-juce::String toLettersAndDigits (const juce::String& linkID)
-{
-    juce::String result;
-
-    for (auto text = linkID.getCharPointer(); ! text.isEmpty();)
-        if (const auto character = text.getAndAdvance(); juce::CharacterFunctions::isLetterOrDigit (character))
-            result += juce::CharacterFunctions::toLowerCase (character);
-
-    return result;
-}
-
-} // namespace
 
 const PluginSetting& getSetting (int index)    { return getSettings()[(size_t) index]; }
 

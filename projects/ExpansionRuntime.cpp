@@ -18,135 +18,134 @@ namespace
     {
         static const std::array types { std::pair (IDs::INSTRUMENT, IDs::BASE_INSTRUMENT), std::pair (IDs::GUI, IDs::BASE_GUI) };
         return types;
-}
+    }
 
-/** Older projects call it EXPANSIONS. Invalid when there is none. */
-juce::ValueTree findRuntimeState (const juce::ValueTree& project)
-{
-    if (const auto runtime = project.getChildWithName (IDs::EXPANSION_RUNTIME); runtime.isValid())
+    /** Older projects call it EXPANSIONS. Invalid when there is none. */
+    juce::ValueTree findRuntimeState (const juce::ValueTree& project)
+    {
+        if (const auto runtime = project.getChildWithName (IDs::EXPANSION_RUNTIME); runtime.isValid())
+            return runtime;
+
+        const auto old = project.getChildWithName (IDs::EXPANSIONS);
+        const auto isOurs = old.hasProperty (IDs::expansionUuid) || old.hasProperty (IDs::selectedExpansionIndex)
+                         || old.getChildWithName (IDs::BASE_INSTRUMENT).isValid() || old.getChildWithName (IDs::BASE_GUI).isValid();
+
+        return isOurs ? old : juce::ValueTree();
+    }
+
+    juce::ValueTree getOrCreateExpansionRuntimeState (juce::ValueTree project)
+    {
+        const auto found = findRuntimeState (project);
+
+        if (found.hasType (IDs::EXPANSION_RUNTIME))
+            return found;
+
+        juce::ValueTree runtime { IDs::EXPANSION_RUNTIME, { { IDs::selectedExpansionIndex, -1 } } };
+
+        if (found.isValid())
+        {
+            runtime.copyPropertiesAndChildrenFrom (found, nullptr);
+            project.removeChild (found, nullptr);
+        }
+
+        project.appendChild (runtime, nullptr);
         return runtime;
-
-    const auto old = project.getChildWithName (IDs::EXPANSIONS);
-    const auto isOurs = old.hasProperty (IDs::expansionUuid) || old.hasProperty (IDs::selectedExpansionIndex)
-                     || old.getChildWithName (IDs::BASE_INSTRUMENT).isValid() || old.getChildWithName (IDs::BASE_GUI).isValid();
-
-    return isOurs ? old : juce::ValueTree();
-}
-
-juce::ValueTree getOrCreateExpansionRuntimeState (juce::ValueTree project)
-{
-    const auto found = findRuntimeState (project);
-
-    if (found.hasType (IDs::EXPANSION_RUNTIME))
-        return found;
-
-    juce::ValueTree runtime { IDs::EXPANSION_RUNTIME, { { IDs::selectedExpansionIndex, -1 } } };
-
-    if (found.isValid())
-    {
-        runtime.copyPropertiesAndChildrenFrom (found, nullptr);
-        project.removeChild (found, nullptr);
     }
 
-    project.appendChild (runtime, nullptr);
-    return runtime;
-}
-
-/** Else its copies of the project are of some earlier day, and the project's own content is what it shows. */
-bool namesPack (const juce::ValueTree& runtime)
-{
-    return (int) runtime.getProperty (IDs::selectedExpansionIndex, -1) >= 0
-        || runtime[IDs::expansionUuid].toString().isNotEmpty() || runtime[IDs::expansionName].toString().isNotEmpty();
-}
-
-void captureBaseStateForExpansionRuntime (const juce::ValueTree& project)
-{
-    auto runtime = getOrCreateExpansionRuntimeState (project);
-
-    if (! namesPack (runtime))
-        runtime.removeAllChildren (nullptr);
-
-    for (const auto& [type, baseType] : getBaseTypes())
-        if (const auto own = project.getChildWithName (type); own.isValid() && ! runtime.getChildWithName (baseType).isValid())
-            runtime.getOrCreateChildWithName (baseType, nullptr).copyPropertiesAndChildrenFrom (own, nullptr);
-}
-
-void restoreBaseStateFromExpansionRuntime (juce::ValueTree project)
-{
-    const auto runtime = findRuntimeState (project);
-
-    for (const auto& [type, baseType] : getBaseTypes())
-        if (const auto base = runtime.getChildWithName (baseType); base.isValid())
-            project.getOrCreateChildWithName (type, nullptr).copyPropertiesAndChildrenFrom (base, nullptr);
-
-    project.removeChild (runtime, nullptr);
-}
-
-std::vector<juce::ValueTree> loadUsablePresets (const Expansion& pack)
-{
-    std::vector<juce::ValueTree> presets;
-
-    for (const auto& tree : pack.loadAllPresets())
+    /** Else its copies of the project are of some earlier day, and the project's own content is what it shows. */
+    bool namesPack (const juce::ValueTree& runtime)
     {
-        const auto preset = tree.hasType (IDs::INSTRUMENT) ? tree.getChildWithName (IDs::PRESET) : tree;
-
-        if (preset.hasType (IDs::PRESET))
-            presets.push_back (preset.createCopy());
+        return (int) runtime.getProperty (IDs::selectedExpansionIndex, -1) >= 0
+            || runtime[IDs::expansionUuid].toString().isNotEmpty() || runtime[IDs::expansionName].toString().isNotEmpty();
     }
 
-    return presets;
-}
-
-void replaceInstrumentPresetsFromExpansion (const juce::ValueTree& project, const Expansion& pack)
-{
-    auto instrument = project.getChildWithName (IDs::INSTRUMENT);
-    auto presets = loadUsablePresets (pack);
-
-    if (! instrument.isValid() || presets.empty())
-        return;
-
-    juce::String firstName;
-    int count = 0;
-
-    for (auto& preset : presets)
+    void captureBaseStateForExpansionRuntime (const juce::ValueTree& project)
     {
-        preset.setProperty (IDs::presetIndex, count++, nullptr);
-        pointFilesTo (pack.getSamplesFolder(), preset, PackPaths::replaceOrEmpty);
+        auto runtime = getOrCreateExpansionRuntimeState (project);
 
-        if (firstName.isEmpty())
-            firstName = preset.getProperty (IDs::presetName, "Preset " + juce::String (count));
+        if (! namesPack (runtime))
+            runtime.removeAllChildren (nullptr);
+
+        for (const auto& [type, baseType] : getBaseTypes())
+            if (const auto own = project.getChildWithName (type); own.isValid() && ! runtime.getChildWithName (baseType).isValid())
+                runtime.getOrCreateChildWithName (baseType, nullptr).copyPropertiesAndChildrenFrom (own, nullptr);
     }
 
-    replacePresets (instrument, presets);
-    instrument.setProperty (IDs::selectedPreset, firstName, nullptr);
-    markSamplesAsPlainFiles (project); // marked otherwise, they would be looked for outside the pack
+    void restoreBaseStateFromExpansionRuntime (juce::ValueTree project)
+    {
+        const auto runtime = findRuntimeState (project);
+
+        for (const auto& [type, baseType] : getBaseTypes())
+            if (const auto base = runtime.getChildWithName (baseType); base.isValid())
+                project.getOrCreateChildWithName (type, nullptr).copyPropertiesAndChildrenFrom (base, nullptr);
+
+        project.removeChild (runtime, nullptr);
+    }
+
+    std::vector<juce::ValueTree> loadUsablePresets (const Expansion& pack)
+    {
+        std::vector<juce::ValueTree> presets;
+
+        for (const auto& tree : pack.loadAllPresets())
+        {
+            const auto preset = tree.hasType (IDs::INSTRUMENT) ? tree.getChildWithName (IDs::PRESET) : tree;
+
+            if (preset.hasType (IDs::PRESET))
+                presets.push_back (preset.createCopy());
+        }
+
+        return presets;
+    }
+
+    void replaceInstrumentPresetsFromExpansion (const juce::ValueTree& project, const Expansion& pack)
+    {
+        auto instrument = project.getChildWithName (IDs::INSTRUMENT);
+        auto presets = loadUsablePresets (pack);
+
+        if (! instrument.isValid() || presets.empty())
+            return;
+
+        juce::String firstName;
+        int count = 0;
+
+        for (auto& preset : presets)
+        {
+            preset.setProperty (IDs::presetIndex, count++, nullptr);
+            pointFilesTo (pack.getSamplesFolder(), preset, PackPaths::replaceOrEmpty);
+
+            if (firstName.isEmpty())
+                firstName = preset.getProperty (IDs::presetName, "Preset " + juce::String (count));
+        }
+
+        replacePresets (instrument, presets);
+        instrument.setProperty (IDs::selectedPreset, firstName, nullptr);
+        markSamplesAsPlainFiles (project); // marked otherwise, they would be looked for outside the pack
+    }
+
+    void replaceGUIFromExpansion (juce::ValueTree project, const Expansion& pack)
+    {
+        auto skin = pack.loadGUISkin();
+
+        if (! skin.isValid())
+            return;
+
+        pointFilesTo (pack.getImagesFolder(), skin, PackPaths::replaceOrEmpty);
+
+        for (int i = skin.getNumChildren(); --i >= 0;) // these name files of the author's; the fonts themselves are in the skin
+            if (skin.getChild (i).hasType (IDs::IMPORTEDFONT))
+                skin.removeChild (i, nullptr);
+
+        project.getOrCreateChildWithName (IDs::GUI, nullptr).copyPropertiesAndChildrenFrom (skin, nullptr);
+    }
+
+    void syncExpansionRuntimeSelection (const juce::ValueTree& project, const Expansion& pack, int index)
+    {
+        getOrCreateExpansionRuntimeState (project).setProperty (IDs::selectedExpansionIndex, index, nullptr)
+                                                  .setProperty (IDs::expansionUuid, pack.uuid, nullptr)
+                                                  .setProperty (IDs::expansionName, pack.name, nullptr)
+                                                  .setProperty (expansionFolder, pack.folder.getFileName(), nullptr);
+    }
 }
-
-void replaceGUIFromExpansion (juce::ValueTree project, const Expansion& pack)
-{
-    auto skin = pack.loadGUISkin();
-
-    if (! skin.isValid())
-        return;
-
-    pointFilesTo (pack.getImagesFolder(), skin, PackPaths::replaceOrEmpty);
-
-    for (int i = skin.getNumChildren(); --i >= 0;) // these name files of the author's; the fonts themselves are in the skin
-        if (skin.getChild (i).hasType (IDs::IMPORTEDFONT))
-            skin.removeChild (i, nullptr);
-
-    project.getOrCreateChildWithName (IDs::GUI, nullptr).copyPropertiesAndChildrenFrom (skin, nullptr);
-}
-
-void syncExpansionRuntimeSelection (const juce::ValueTree& project, const Expansion& pack, int index)
-{
-    getOrCreateExpansionRuntimeState (project).setProperty (IDs::selectedExpansionIndex, index, nullptr)
-                                              .setProperty (IDs::expansionUuid, pack.uuid, nullptr)
-                                              .setProperty (IDs::expansionName, pack.name, nullptr)
-                                              .setProperty (expansionFolder, pack.folder.getFileName(), nullptr);
-}
-
-} // namespace
 
 //==============================================================================
 ExpansionRuntime::ExpansionRuntime (juce::ValueTree liveProject, ExpansionManager& installed)

@@ -13,11 +13,10 @@ namespace
         return exactlyEqual (a.a0, b.a0) && exactlyEqual (a.a1, b.a1) && exactlyEqual (a.a2, b.a2)
             && exactlyEqual (a.b1, b.b1) && exactlyEqual (a.b2, b.b2)
             && exactlyEqual (a.wet, b.wet) && exactlyEqual (a.dry, b.dry);
+    }
+
+    constexpr BiquadCoefficients transparentDesign { 1.0, 0.0, 0.0, 0.0, 0.0, 1.0, 0.0 };
 }
-
-constexpr BiquadCoefficients transparentDesign { 1.0, 0.0, 0.0, 0.0, 0.0, 1.0, 0.0 };
-
-} // namespace
 
 GlidingFilter::GlidingFilter()
     : lastDesign (transparentDesign)

@@ -8,11 +8,10 @@ namespace
     float limitOrDefault (float value, float lowest, float highest, float defaultValue) noexcept
     {
         return std::isfinite (value) ? juce::jlimit (lowest, highest, value) : defaultValue;
+    }
+
+    bool isUsableRate (double sampleRate) noexcept    { return std::isfinite (sampleRate) && sampleRate > 1000.0; }
 }
-
-bool isUsableRate (double sampleRate) noexcept    { return std::isfinite (sampleRate) && sampleRate > 1000.0; }
-
-} // namespace
 
 bool DynamicEQBandParameters::operator== (const DynamicEQBandParameters& other) const noexcept
 {

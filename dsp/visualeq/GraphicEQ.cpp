@@ -20,9 +20,8 @@ namespace
             band.updateFilter();
             eq.bands.push_back (band);
         }
+    }
 }
-
-} // namespace
 
 void GraphicEQBand::updateFilter()
 {

@@ -26,9 +26,8 @@ namespace
             case bandPass:     return Algorithm::bandPass2;
             default:           return Algorithm::lowPass1;
         }
+    }
 }
-
-} // namespace
 
 bool EQBandParameters::operator== (const EQBandParameters& other) const noexcept
 {

@@ -15,44 +15,43 @@ namespace
             errorText = error;
 
         return isDone;
-}
+    }
 
-bool copyAll (const std::vector<ShippedProject::File>& files, const juce::File& folder, const char* error,
-              juce::String& errorText, const std::function<bool()>& shouldStop,
-              const std::function<void (double)>& showProgress = {})
-{
-    size_t numCopied = 0;
-
-    return std::all_of (files.begin(), files.end(), [&] (const auto& file)
+    bool copyAll (const std::vector<ShippedProject::File>& files, const juce::File& folder, const char* error,
+                  juce::String& errorText, const std::function<bool()>& shouldStop,
+                  const std::function<void (double)>& showProgress = {})
     {
-        if (showProgress != nullptr)
-            showProgress ((double) numCopied++ / (double) files.size());
+        size_t numCopied = 0;
 
-        const auto isCopied = folder.createDirectory().wasOk()
-                           && copyFile (file.source, folder.getChildFile (file.name), shouldStop);
-        return check (isCopied, error + file.source.getFullPathName(), errorText);
-    });
+        return std::all_of (files.begin(), files.end(), [&] (const auto& file)
+        {
+            if (showProgress != nullptr)
+                showProgress ((double) numCopied++ / (double) files.size());
+
+            const auto isCopied = folder.createDirectory().wasOk()
+                               && copyFile (file.source, folder.getChildFile (file.name), shouldStop);
+            return check (isCopied, error + file.source.getFullPathName(), errorText);
+        });
+    }
+
+    bool writeResources (const ExportContext& context, const ShippedProject& project, const juce::File& bundle,
+                         juce::String& errorText, const std::function<bool()>& shouldStop,
+                         const std::function<void (double)>& showProgress)
+    {
+        const auto resources = bundle.getChildFile ("Contents/Resources"), samples = resources.getChildFile ("Samples");
+        const auto metadata = createExportMetadata (context);
+
+        return check (samples.createDirectory().wasOk(),
+                      "Could not create plugin resources folder: " + resources.getFullPathName(), errorText)
+            && check (writeTextFile (resources.getChildFile (BundleFileNames::metadata), metadata),
+                      "Could not write ExportMetadata.json", errorText)
+            && check (writeTextFile (resources.getChildFile ("moduleinfo.json"),
+                                     createPrebuiltModuleInfo (metadata, context.pluginType)),
+                      "Could not write exported VST3 moduleinfo.json.", errorText)
+            && writeStateAndPictures (project, resources, errorText, shouldStop)
+            && copyAll (project.samples, samples, "Failed to copy sample: ", errorText, shouldStop, showProgress);
+    }
 }
-
-bool writeResources (const ExportContext& context, const ShippedProject& project, const juce::File& bundle,
-                     juce::String& errorText, const std::function<bool()>& shouldStop,
-                     const std::function<void (double)>& showProgress)
-{
-    const auto resources = bundle.getChildFile ("Contents/Resources"), samples = resources.getChildFile ("Samples");
-    const auto metadata = createExportMetadata (context);
-
-    return check (samples.createDirectory().wasOk(),
-                  "Could not create plugin resources folder: " + resources.getFullPathName(), errorText)
-        && check (writeTextFile (resources.getChildFile (BundleFileNames::metadata), metadata),
-                  "Could not write ExportMetadata.json", errorText)
-        && check (writeTextFile (resources.getChildFile ("moduleinfo.json"),
-                                 createPrebuiltModuleInfo (metadata, context.pluginType)),
-                  "Could not write exported VST3 moduleinfo.json.", errorText)
-        && writeStateAndPictures (project, resources, errorText, shouldStop)
-        && copyAll (project.samples, samples, "Failed to copy sample: ", errorText, shouldStop, showProgress);
-}
-
-} // namespace
 
 juce::String createExportMetadata (const ExportContext& context)
 {

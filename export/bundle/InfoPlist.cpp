@@ -10,9 +10,8 @@ namespace
                     return element;
 
         return nullptr;
+    }
 }
-
-} // namespace
 
 juce::String getPlistStringValue (const juce::XmlElement& plist, const juce::String& key)
 {

@@ -20,47 +20,46 @@ namespace
                : result.hasTimedOut  ? name + " timed out"
                                      : result.output;
         return result.succeeded();
-}
+    }
 
-bool installInto (const juce::File& folder, const ExportJob& job, const juce::File& source, const juce::String& itemName,
-                  juce::String& errorText)
-{
-    const auto target = folder.getChildFile (itemName);
-
-    if (target == source)
-        return true;
-
-    if (folder.createDirectory().failed())
+    bool installInto (const juce::File& folder, const ExportJob& job, const juce::File& source, const juce::String& itemName,
+                      juce::String& errorText)
     {
-        appendInstallMessage (errorText, "Could not create " + folder.getFullPathName());
+        const auto target = folder.getChildFile (itemName);
+
+        if (target == source)
+            return true;
+
+        if (folder.createDirectory().failed())
+        {
+            appendInstallMessage (errorText, "Could not create " + folder.getFullPathName());
+            return false;
+        }
+
+        const auto copy = folder.getChildFile ("." + itemName + ".new"); // hosts pass over it
+        juce::String error;
+        auto isInstalled = removeExistingExportItem (copy, copy.getFileName(), error)
+                        && copyBundle (source, copy, job.shouldStop)
+                        && ! job.shouldStop()
+                        && setAside (target, error);
+
+        if (isInstalled && ! copy.moveFileTo (target))
+        {
+            bringBackOlder (target);
+            isInstalled = false;
+        }
+
+        if (isInstalled)
+        {
+            deleteOlder (target);
+            return true;
+        }
+
+        copy.deleteRecursively();
+        appendInstallMessage (errorText, error.isNotEmpty() ? error : "Could not copy to " + target.getFullPathName());
         return false;
     }
-
-    const auto copy = folder.getChildFile ("." + itemName + ".new"); // hosts pass over it
-    juce::String error;
-    auto isInstalled = removeExistingExportItem (copy, copy.getFileName(), error)
-                    && copyBundle (source, copy, job.shouldStop)
-                    && ! job.shouldStop()
-                    && setAside (target, error);
-
-    if (isInstalled && ! copy.moveFileTo (target))
-    {
-        bringBackOlder (target);
-        isInstalled = false;
-    }
-
-    if (isInstalled)
-    {
-        deleteOlder (target);
-        return true;
-    }
-
-    copy.deleteRecursively();
-    appendInstallMessage (errorText, error.isNotEmpty() ? error : "Could not copy to " + target.getFullPathName());
-    return false;
 }
-
-} // namespace
 
 void appendInstallMessage (juce::String& log, const juce::String& message)
 {

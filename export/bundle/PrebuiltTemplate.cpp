@@ -16,9 +16,8 @@ namespace
 
         if (! adHocSignBundle (job, bundle, output))
             job.warn ("Prebuilt VST3 exported, but ad-hoc signing failed: " + output);
+    }
 }
-
-} // namespace
 
 juce::File findPrebuiltVST3Template (PluginType type, const ExportPlatform& platform)
 {

@@ -33,9 +33,8 @@ namespace
         }
 
         return copies;
+    }
 }
-
-} // namespace
 
 void copySamplesForExportedPlugin (const std::vector<SampleParameters*>& samples, const juce::ValueTree& project,
                                    const juce::File& destination, bool encrypt, const juce::String& key)

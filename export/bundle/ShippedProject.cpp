@@ -56,63 +56,62 @@ namespace
 
         for (const auto& child : node)
             forEachNode (child, visit);
-}
+    }
 
-void renamePictures (juce::ValueTree& node, FlatFolder& folder)
-{
-    for (const auto& property : getAllImageProperties())
+    void renamePictures (juce::ValueTree& node, FlatFolder& folder)
     {
-        if (const auto path = node[property.path].toString(); path.isNotEmpty())
+        for (const auto& property : getAllImageProperties())
         {
-            const auto file = FileUtil::getFile (path);
-            node.setProperty (property.path,
-                              folder.add (path, file.existsAsFile() ? file : FileUtil::resolveAssetFile (path)), nullptr);
+            if (const auto path = node[property.path].toString(); path.isNotEmpty())
+            {
+                const auto file = FileUtil::getFile (path);
+                node.setProperty (property.path,
+                                  folder.add (path, file.existsAsFile() ? file : FileUtil::resolveAssetFile (path)), nullptr);
+            }
         }
     }
-}
 
-void renameSample (juce::ValueTree& node, FlatFolder& folder, juce::StringArray& missing)
-{
-    const auto path = node[IDs::sampleFilePath].toString();
-
-    if (path.isEmpty())
-        return;
-
-    const auto file = SampleParameters (node).getSampleAudioFile();
-
-    if (! file.existsAsFile())
-        missing.addIfNotAlreadyThere (path);
-
-    node.setProperty (IDs::sampleFilePath, folder.add (path, file), nullptr);
-}
-
-/** The effect takes a percentage up to 1 for a fraction, and so few milliseconds for seconds. */
-void writeAsEffectReads (juce::ValueTree& preset)
-{
-    for (int i = 0; i < preset.getNumProperties(); ++i)
+    void renameSample (juce::ValueTree& node, FlatFolder& folder, juce::StringArray& missing)
     {
-        const auto property = preset.getPropertyName (i);
-        const auto value = (double) preset[property];
+        const auto path = node[IDs::sampleFilePath].toString();
 
-        if (const auto index = findSetting (property.toString()); index >= 0 && value > 0.0 && value <= 1.0)
-            if (const auto& setting = getSetting (index); setting.property == property)
-                if (setting.unit == PluginSetting::percent || setting.unit == PluginSetting::milliseconds)
-                    setting.write (preset, value);
+        if (path.isEmpty())
+            return;
+
+        const auto file = SampleParameters (node).getSampleAudioFile();
+
+        if (! file.existsAsFile())
+            missing.addIfNotAlreadyThere (path);
+
+        node.setProperty (IDs::sampleFilePath, folder.add (path, file), nullptr);
+    }
+
+    /** The effect takes a percentage up to 1 for a fraction, and so few milliseconds for seconds. */
+    void writeAsEffectReads (juce::ValueTree& preset)
+    {
+        for (int i = 0; i < preset.getNumProperties(); ++i)
+        {
+            const auto property = preset.getPropertyName (i);
+            const auto value = (double) preset[property];
+
+            if (const auto index = findSetting (property.toString()); index >= 0 && value > 0.0 && value <= 1.0)
+                if (const auto& setting = getSetting (index); setting.property == property)
+                    if (setting.unit == PluginSetting::percent || setting.unit == PluginSetting::milliseconds)
+                        setting.write (preset, value);
+        }
+    }
+
+    void removeTracesOfAuthor (juce::ValueTree& node)
+    {
+        for (const auto& property : { IDs::hasBeenCopied, IDs::sampleIsEncrypted, IDs::sampleEncryptionKey,
+                                      IDs::presetSourceFile })
+            node.removeProperty (property, nullptr);
+
+        for (int i = 0; i < node.getNumProperties(); ++i)
+            if (const auto property = node.getPropertyName (i); property.toString().endsWith ("Path"))
+                node.setProperty (property, FileUtil::getFileName (node[property].toString()), nullptr);
     }
 }
-
-void removeTracesOfAuthor (juce::ValueTree& node)
-{
-    for (const auto& property : { IDs::hasBeenCopied, IDs::sampleIsEncrypted, IDs::sampleEncryptionKey,
-                                  IDs::presetSourceFile })
-        node.removeProperty (property, nullptr);
-
-    for (int i = 0; i < node.getNumProperties(); ++i)
-        if (const auto property = node.getPropertyName (i); property.toString().endsWith ("Path"))
-            node.setProperty (property, FileUtil::getFileName (node[property].toString()), nullptr);
-}
-
-} // namespace
 
 ShippedProject::ShippedProject (const juce::ValueTree& project, PluginType type) : tree (project.createCopy())
 {

@@ -23,9 +23,8 @@ namespace
         const auto text = decodeText (static_cast<const char*> (in.getData()) + in.getPosition(), length);
         in.skipNextBytes (length);
         return text;
+    }
 }
-
-} // namespace
 
 juce::uint32 packCode (const juce::String& code)
 {

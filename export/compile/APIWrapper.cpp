@@ -16,44 +16,43 @@ namespace
             object->setProperty (key, value);
 
         return juce::JSON::toString (object.get(), true);
+    }
+
+    bool isPrivate (const juce::String& address)
+    {
+        const auto port = address.fromFirstOccurrenceOf ("http://127.0.0.1:", false, false);
+        return address.startsWithIgnoreCase ("https://")
+            || (address == "http://127.0.0.1:" + port && port.containsOnly ("0123456789"));
+    }
+
+    /** Without an address, so that nobody answers, when the token would travel in the clear. */
+    WebRequest createRequest (const juce::String& apiUrl, const char* name, Members members)
+    {
+        const auto base = apiUrl.trim().trimCharactersAtEnd ("/");
+
+        if (! isPrivate (base))
+            return {};
+
+        const auto token = CredentialStore::get (CredentialStore::buildServiceToken).read().removeCharacters ("\r\n");
+
+        return { .url = juce::URL (base + "/api/v1/file/" + name).withPOSTData (createPostBody (members)),
+                 .headers = "Authorization: Bearer " + token + "\r\nContent-Type: application/json; charset=utf-8\r\n",
+                 .timeoutMs = 10000 };
+    }
+
+    WebRequest createRequest (const juce::String& apiUrl, const char* name, const StatusDTO& about)
+    {
+        return createRequest (apiUrl, name, { { "UserId", about.userId }, { "PluginName", about.pluginName },
+                                              { "PluginType", about.pluginType },
+                                              { "OperatingSystem", about.operatingSystem } });
+    }
+
+    juce::String describeNoConnection (const char* during, const WebReply& reply)
+    {
+        return "Failed to establish connection to the server during " + juce::String (during) + ", HTTP code: "
+             + juce::String (reply.status);
+    }
 }
-
-bool isPrivate (const juce::String& address)
-{
-    const auto port = address.fromFirstOccurrenceOf ("http://127.0.0.1:", false, false);
-    return address.startsWithIgnoreCase ("https://")
-        || (address == "http://127.0.0.1:" + port && port.containsOnly ("0123456789"));
-}
-
-/** Without an address, so that nobody answers, when the token would travel in the clear. */
-WebRequest createRequest (const juce::String& apiUrl, const char* name, Members members)
-{
-    const auto base = apiUrl.trim().trimCharactersAtEnd ("/");
-
-    if (! isPrivate (base))
-        return {};
-
-    const auto token = CredentialStore::get (CredentialStore::buildServiceToken).read().removeCharacters ("\r\n");
-
-    return { .url = juce::URL (base + "/api/v1/file/" + name).withPOSTData (createPostBody (members)),
-             .headers = "Authorization: Bearer " + token + "\r\nContent-Type: application/json; charset=utf-8\r\n",
-             .timeoutMs = 10000 };
-}
-
-WebRequest createRequest (const juce::String& apiUrl, const char* name, const StatusDTO& about)
-{
-    return createRequest (apiUrl, name, { { "UserId", about.userId }, { "PluginName", about.pluginName },
-                                          { "PluginType", about.pluginType },
-                                          { "OperatingSystem", about.operatingSystem } });
-}
-
-juce::String describeNoConnection (const char* during, const WebReply& reply)
-{
-    return "Failed to establish connection to the server during " + juce::String (during) + ", HTTP code: "
-         + juce::String (reply.status);
-}
-
-} // namespace
 
 GenerateResult APIWrapper::tryGenerate (const GenerateDTO& order) const
 {

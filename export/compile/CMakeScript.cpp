@@ -106,47 +106,46 @@ endif()
     bool isPlain (juce::juce_wchar character)
     {
         return character == '_' || (character < 128 && juce::CharacterFunctions::isLetterOrDigit (character));
+    }
+
+    juce::String toPlain (const juce::String& text)
+    {
+        juce::String result;
+
+        for (const auto character : text.trim())
+            result += isPlain (character) ? character : (juce::juce_wchar) '_';
+
+        return result;
+    }
+
+    /** As one argument, with or without quotes around it. */
+    juce::String escapePath (const juce::File& folder, bool isQuoted)
+    {
+        const juce::String special (isQuoted ? "\"$;" : "\"$; \t()#");
+        juce::String result;
+
+        for (const auto character : folder.getFullPathName().replaceCharacter ('\\', '/'))
+            result << (special.containsChar (character) ? "\\" : "") << juce::String::charToString (character);
+
+        return result;
+    }
+
+    /** For the compiler. Numbers are the one form that CMake, make and the shell all leave alone on the way there. */
+    juce::String toStringLiteral (const juce::String& text)
+    {
+        juce::String result;
+
+        for (const juce::uint8 byte : text.toStdString())
+            result << (isPlain (byte) ? juce::String::charToString (byte) : juce::String::formatted ("\\\\%03o", byte));
+
+        return result;
+    }
+
+    juce::String toCode (const juce::String& code, const char* otherwise)
+    {
+        return code.length() >= 4 ? toPlain (code.substring (0, 4)).paddedRight ('_', 4) : otherwise;
+    }
 }
-
-juce::String toPlain (const juce::String& text)
-{
-    juce::String result;
-
-    for (const auto character : text.trim())
-        result += isPlain (character) ? character : (juce::juce_wchar) '_';
-
-    return result;
-}
-
-/** As one argument, with or without quotes around it. */
-juce::String escapePath (const juce::File& folder, bool isQuoted)
-{
-    const juce::String special (isQuoted ? "\"$;" : "\"$; \t()#");
-    juce::String result;
-
-    for (const auto character : folder.getFullPathName().replaceCharacter ('\\', '/'))
-        result << (special.containsChar (character) ? "\\" : "") << juce::String::charToString (character);
-
-    return result;
-}
-
-/** For the compiler. Numbers are the one form that CMake, make and the shell all leave alone on the way there. */
-juce::String toStringLiteral (const juce::String& text)
-{
-    juce::String result;
-
-    for (const juce::uint8 byte : text.toStdString())
-        result << (isPlain (byte) ? juce::String::charToString (byte) : juce::String::formatted ("\\\\%03o", byte));
-
-    return result;
-}
-
-juce::String toCode (const juce::String& code, const char* otherwise)
-{
-    return code.length() >= 4 ? toPlain (code.substring (0, 4)).paddedRight ('_', 4) : otherwise;
-}
-
-} // namespace
 
 juce::String getCMakeTargetName (const juce::String& pluginName)
 {

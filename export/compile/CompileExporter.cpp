@@ -27,20 +27,19 @@ namespace
                 return bundle;
 
         return bundles[0];
-}
+    }
 
-juce::File getOutput (const CompileExporter::ExportConfig& config, const char* extension)
-{
-    return config.outputDirectory.getChildFile (getExportFileName (config.pluginName) + extension);
-}
+    juce::File getOutput (const CompileExporter::ExportConfig& config, const char* extension)
+    {
+        return config.outputDirectory.getChildFile (getExportFileName (config.pluginName) + extension);
+    }
 
-/** The first line is ours, the rest is a tool's. */
-bool isTimeOut (const juce::String& error)
-{
-    return error.upToFirstOccurrenceOf ("\n", false, false).contains ("timed out");
+    /** The first line is ours, the rest is a tool's. */
+    bool isTimeOut (const juce::String& error)
+    {
+        return error.upToFirstOccurrenceOf ("\n", false, false).contains ("timed out");
+    }
 }
-
-} // namespace
 
 CompileExporter::ExportConfig CompileExporter::ExportConfig::createFor (const ExportContext& context)
 {

@@ -24,22 +24,21 @@ namespace
         {
             return child.getFileName() == buildName || child.deleteRecursively();
         });
-}
+    }
 
-juce::File chooseFolder (const CompileExporter::ExportConfig& config)
-{
-    for (int number = 1;; ++number)
+    juce::File chooseFolder (const CompileExporter::ExportConfig& config)
     {
-        const auto name = getCMakeTargetName (config.pluginName) + "_build"
-                        + (number > 1 ? juce::String (number) : juce::String());
+        for (int number = 1;; ++number)
+        {
+            const auto name = getCMakeTargetName (config.pluginName) + "_build"
+                            + (number > 1 ? juce::String (number) : juce::String());
 
-        if (const auto folder = config.outputDirectory.getChildFile (name);
-            ! folder.exists() || folder.getChildFile (markerName).exists())
-            return folder;
+            if (const auto folder = config.outputDirectory.getChildFile (name);
+                ! folder.exists() || folder.getChildFile (markerName).exists())
+                return folder;
+        }
     }
 }
-
-} // namespace
 
 GeneratedProject::GeneratedProject (const CompileExporter::ExportConfig& exportConfig,
                                     const CompileSources& compileSources, const ExportJob& exportJob)

@@ -95,26 +95,25 @@ namespace
                 return false;
 
         return true;
+    }
+
+    std::unique_ptr<juce::AudioFormat> createFormat (int format)
+    {
+        if (format == ExportSettings::flac)         return std::make_unique<juce::FlacAudioFormat>();
+        if (format == ExportSettings::oggVorbis)    return std::make_unique<juce::OggVorbisAudioFormat>();
+
+        return std::make_unique<juce::WavAudioFormat>();
+    }
+
+    void collectSamples (const juce::ValueTree& node, std::vector<juce::ValueTree>& samples)
+    {
+        if (node.hasType (IDs::SAMPLE))
+            samples.push_back (node);
+
+        for (const auto& child : node)
+            collectSamples (child, samples);
+    }
 }
-
-std::unique_ptr<juce::AudioFormat> createFormat (int format)
-{
-    if (format == ExportSettings::flac)         return std::make_unique<juce::FlacAudioFormat>();
-    if (format == ExportSettings::oggVorbis)    return std::make_unique<juce::OggVorbisAudioFormat>();
-
-    return std::make_unique<juce::WavAudioFormat>();
-}
-
-void collectSamples (const juce::ValueTree& node, std::vector<juce::ValueTree>& samples)
-{
-    if (node.hasType (IDs::SAMPLE))
-        samples.push_back (node);
-
-    for (const auto& child : node)
-        collectSamples (child, samples);
-}
-
-} // namespace
 
 void Writer::open (const juce::File& container, juce::uint32 key, bool keepExisting)
 {

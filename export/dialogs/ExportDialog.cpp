@@ -28,49 +28,48 @@ namespace
         const auto isBuilt = exporter.exportPlugin (config);
         error = exporter.lastError;
         return isBuilt;
-}
-
-bool buildWindowsPlugin (const ExportJob& job, juce::String& error)
-{
-    const auto& context = job.context;
-    VantrelPluginInfo::Data info;
-    info.init (context.pluginName, context.companyName, context.uniqueCode);
-
-    // Both bundles have the same name.
-    const auto folder = context.exportMac ? context.outputDirectory.getChildFile ("Windows") : context.outputDirectory;
-    return exportVST3FromStandalone (job, folder, info, error);
-}
-
-/** Empty when all went well. */
-juce::String buildChosenPlugins (const ExportJob& job)
-{
-    const auto& context = job.context;
-
-    if (! context.exportMac && ! context.exportWindows)
-        return "No platform is chosen.";
-
-    auto error = findExportObstacle (context, job.platform);
-
-    if (error.isNotEmpty() || ! prepareDestinationForExport (context, job.platform, error))
-        return error;
-
-    const auto isBuilt = (! context.exportWindows || buildWindowsPlugin (job, error))
-                      && (! context.exportMac || buildNativePlugin (job, error));
-
-    if (isBuilt)
-    {
-        removeReplacedExport (context);
-        installExportedPlugins (job);
-    }
-    else
-    {
-        removeUnfinishedExport (context);
     }
 
-    return isBuilt ? juce::String() : orElse (error, "Export cancelled");
-}
+    bool buildWindowsPlugin (const ExportJob& job, juce::String& error)
+    {
+        const auto& context = job.context;
+        VantrelPluginInfo::Data info;
+        info.init (context.pluginName, context.companyName, context.uniqueCode);
 
-} // namespace
+        // Both bundles have the same name.
+        const auto folder = context.exportMac ? context.outputDirectory.getChildFile ("Windows") : context.outputDirectory;
+        return exportVST3FromStandalone (job, folder, info, error);
+    }
+
+    /** Empty when all went well. */
+    juce::String buildChosenPlugins (const ExportJob& job)
+    {
+        const auto& context = job.context;
+
+        if (! context.exportMac && ! context.exportWindows)
+            return "No platform is chosen.";
+
+        auto error = findExportObstacle (context, job.platform);
+
+        if (error.isNotEmpty() || ! prepareDestinationForExport (context, job.platform, error))
+            return error;
+
+        const auto isBuilt = (! context.exportWindows || buildWindowsPlugin (job, error))
+                          && (! context.exportMac || buildNativePlugin (job, error));
+
+        if (isBuilt)
+        {
+            removeReplacedExport (context);
+            installExportedPlugins (job);
+        }
+        else
+        {
+            removeUnfinishedExport (context);
+        }
+
+        return isBuilt ? juce::String() : orElse (error, "Export cancelled");
+    }
+}
 
 ExportDialog::ExportDialog (juce::ValueTree openProject, ExportPlatform exportPlatform)
     : ExportForm ("Build Plugin", 18.0f, std::move (exportPlatform)), project (std::move (openProject))

@@ -26,42 +26,41 @@ namespace
         }
 
         return part.isEmpty() ? "plugin" : part.trimCharactersAtEnd (".");
+    }
+
+    struct BuildResult
+    {
+        enum { installer, scriptOnly, nothing } made;
+        juce::String output;
+    };
+
+    BuildResult runBuilder (const InstallerBuilder& builder)
+    {
+        juce::String output, ignored;
+
+        if (builder.run ("windows", true, output))
+            return { BuildResult::installer, output };
+
+        const auto hasScript = ! builder.shouldStop() && builder.run ("windows", false, ignored);
+        return { hasScript ? BuildResult::scriptOnly : BuildResult::nothing, output };
+    }
+
+    /** The stem is how the names of the script's results begin. */
+    juce::String describe (const BuildResult& result, const juce::File& folder, const juce::String& stem)
+    {
+        if (result.made == BuildResult::nothing)
+            return "Installer build failed:\n" + result.output;
+
+        if (result.made == BuildResult::scriptOnly)
+            return "Inno Setup was not available, so Vantrel generated the installer script instead:\n"
+                 + folder.getChildFile (stem + ".iss").getFullPathName()
+                 + "\n\nInstall Inno Setup 6 from " + innoSetupPage + ", then run Generate Installer again.";
+
+        const auto setup = folder.getChildFile (stem + "-Windows-Setup.exe");
+        return setup.exists() ? "Installer created:\n" + setup.getFullPathName()
+                              : "Installer created in:\n" + folder.getFullPathName();
+    }
 }
-
-struct BuildResult
-{
-    enum { installer, scriptOnly, nothing } made;
-    juce::String output;
-};
-
-BuildResult runBuilder (const InstallerBuilder& builder)
-{
-    juce::String output, ignored;
-
-    if (builder.run ("windows", true, output))
-        return { BuildResult::installer, output };
-
-    const auto hasScript = ! builder.shouldStop() && builder.run ("windows", false, ignored);
-    return { hasScript ? BuildResult::scriptOnly : BuildResult::nothing, output };
-}
-
-/** The stem is how the names of the script's results begin. */
-juce::String describe (const BuildResult& result, const juce::File& folder, const juce::String& stem)
-{
-    if (result.made == BuildResult::nothing)
-        return "Installer build failed:\n" + result.output;
-
-    if (result.made == BuildResult::scriptOnly)
-        return "Inno Setup was not available, so Vantrel generated the installer script instead:\n"
-             + folder.getChildFile (stem + ".iss").getFullPathName()
-             + "\n\nInstall Inno Setup 6 from " + innoSetupPage + ", then run Generate Installer again.";
-
-    const auto setup = folder.getChildFile (stem + "-Windows-Setup.exe");
-    return setup.exists() ? "Installer created:\n" + setup.getFullPathName()
-                          : "Installer created in:\n" + folder.getFullPathName();
-}
-
-} // namespace
 
 InstallerBuilderDialog::InstallerBuilderDialog (const juce::String& pluginName, const juce::String& companyName,
                                                 const juce::File& exportFolder,

@@ -15,9 +15,8 @@ namespace
                 return false;
 
         return true;
+    }
 }
-
-} // namespace
 
 PlaygroundEngine::PlaygroundEngine()
 {

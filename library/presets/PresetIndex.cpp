@@ -8,22 +8,21 @@ namespace
         folders.removeIf ([] (const auto& folder) { return folder.getFileName().startsWithChar ('.'); });
         folders.sort();
         return folders;
+    }
+
+    std::pair<juce::String, juce::String> getCategoryAndFolder (const juce::File& file, const juce::File& root)
+    {
+        const auto parent = file.getParentDirectory(), above = parent.getParentDirectory();
+
+        if (parent == root)
+            return { "USER", "General" };
+
+        if (above == root)
+            return { parent.getFileName(), "General" };
+
+        return { above.getParentDirectory() == root ? above.getFileName() : "USER", parent.getFileName() };
+    }
 }
-
-std::pair<juce::String, juce::String> getCategoryAndFolder (const juce::File& file, const juce::File& root)
-{
-    const auto parent = file.getParentDirectory(), above = parent.getParentDirectory();
-
-    if (parent == root)
-        return { "USER", "General" };
-
-    if (above == root)
-        return { parent.getFileName(), "General" };
-
-    return { above.getParentDirectory() == root ? above.getFileName() : "USER", parent.getFileName() };
-}
-
-} // namespace
 
 PresetIndex PresetIndex::scan (const juce::File& root)
 {

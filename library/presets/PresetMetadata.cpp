@@ -19,38 +19,37 @@ namespace
                  PresetMetadata::parseTags (preset[IDs::presetTags].toString()),
                  preset[IDs::presetFavorite],
                  juce::jlimit (0, 5, (int) preset[IDs::presetRating]) };
-}
-
-/** Menus and browsers list a thousand files anew after each click, of which one has changed. */
-class KnownFiles
-{
-public:
-    PresetMetadata get (const juce::File& file, juce::Time time, juce::int64 size)
-    {
-        const std::scoped_lock oneAtATime (lock);
-        auto& known = files[file.getFullPathName()];
-
-        if (! known.isSettled || known.time != time || known.size != size)
-            known = { time, size, juce::Time::getCurrentTime() > time + coarsestClock, readFromDisk (file) };
-
-        return known.metadata;
     }
 
-private:
-    struct Known
+    /** Menus and browsers list a thousand files anew after each click, of which one has changed. */
+    class KnownFiles
     {
-        juce::Time time;
-        juce::int64 size = 0;
-        bool isSettled = false; // a file that is younger can change again and keep its time
-        PresetMetadata metadata;
+    public:
+        PresetMetadata get (const juce::File& file, juce::Time time, juce::int64 size)
+        {
+            const std::scoped_lock oneAtATime (lock);
+            auto& known = files[file.getFullPathName()];
+
+            if (! known.isSettled || known.time != time || known.size != size)
+                known = { time, size, juce::Time::getCurrentTime() > time + coarsestClock, readFromDisk (file) };
+
+            return known.metadata;
+        }
+
+    private:
+        struct Known
+        {
+            juce::Time time;
+            juce::int64 size = 0;
+            bool isSettled = false; // a file that is younger can change again and keep its time
+            PresetMetadata metadata;
+        };
+
+        const juce::RelativeTime coarsestClock { 2.0 }; // of file systems
+        std::mutex lock;
+        std::unordered_map<juce::String, Known> files;
     };
-
-    const juce::RelativeTime coarsestClock { 2.0 }; // of file systems
-    std::mutex lock;
-    std::unordered_map<juce::String, Known> files;
-};
-
-} // namespace
+}
 
 PresetMetadata PresetMetadata::read (const juce::File& file)
 {

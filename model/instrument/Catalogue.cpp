@@ -113,216 +113,216 @@ namespace
     Entry continuous (const juce::String& name, const Range& range, double standard, TextFunction toText)
     {
         return { name, continuousParameter, range, { "" }, standard, std::move (toText) };
-}
-
-Entry toggle (const juce::String& name, bool standard)
-{
-    return { name, toggleParameter, { 0.0f, 1.0f, 1.0f }, { "" }, standard, onOff };
-}
-
-/** firstValue is what a project stores for the first text. */
-Entry choice (const juce::String& name, const juce::StringArray& texts, const juce::var& standard, int firstValue = 0)
-{
-    return { name, choiceParameter, { 0.0f, (float) (texts.size() - 1), 1.0f }, texts, standard,
-             [texts, firstValue] (float value)
-             { return texts[juce::jlimit (0, texts.size() - 1, juce::roundToInt (value) - firstValue)]; } };
-}
-
-Entry linkTarget (const juce::String& name, ParameterKind kind)
-{
-    return { name, kind, { 0.0f, 1.0f }, { "" }, {}, plainNumber };
-}
-
-std::vector<Entry> makeEntries()
-{
-    std::vector<Entry> entries
-    {
-        choice ("Synth Mode", synthModeStrs, 1),
-        choice ("Number of Voices", numVoicesStrs, 32, 1),
-        continuous ("Glide Time", { 0.0f, 8.0f, 0.0001f, 0.25f }, 0.0, seconds),
-        choice ("Pitch Bend Range", bendRangeStrs, 2.0),
-        continuous ("Attack", envelopeRange, 0.01, seconds),
-        continuous ("Decay", envelopeRange, 0.1, seconds),
-        continuous ("Sustain", unitRange, 1.0, plainNumber),
-        continuous ("Release", envelopeRange, 0.1, seconds),
-        choice ("LFO Type", lfoTypeStrs, 0),
-        continuous ("LFO Rate", { 0.001f, 20.0f, 0.001f, 0.4f }, 1.0, hertz),
-        continuous ("LFO Depth", percentageRange, 0.0, percent),
-        choice ("LFO Routing", lfoRoutingStrs, 0),
-
-        toggle ("Drive On/Off", false),
-        continuous ("Drive", { 0.0f, 24.0f, 0.1f }, 0.0, decibels),
-        choice ("Filter Type", filterTypeStrs, 0),
-        continuous ("Filter Cutoff", frequencyRangeFloat, 20000.0, hertz),
-        choice ("Filter Slope", filterSlopeStrs, 0),
-        continuous ("Chorus Mix", percentageRange, 0.0, percent),
-        continuous ("Chorus Rate", rateRange, 0.25, hertz),
-        continuous ("Chorus Depth", percentageRange, 50.0, percent),
-        continuous ("Phaser Mix", percentageRange, 0.0, percent),
-        continuous ("Phaser Rate", rateRange, 0.25, hertz),
-        continuous ("Phaser Depth", percentageRange, 50.0, percent),
-        continuous ("Phaser Feedback", bipolarRange, 0.0, percent),
-        continuous ("Phaser Center Frequency", frequencyRangeFloat, 1000.0, hertz),
-        continuous ("Delay Mix", percentageRange, 0.0, percent),
-        continuous ("Delay Time", { 0.0f, 3000.0f, 0.1f }, 500.0, milliseconds),
-        continuous ("Delay Feedback", percentageRange, 25.0, percent),
-        toggle ("Delay Sync", false),
-        choice ("Delay Division", delayDivisionStrs, 4),
-        continuous ("Reverb Mix", percentageRange, 0.0, percent),
-        continuous ("Reverb Size", percentageRange, 50.0, percent),
-        continuous ("Reverb Damping", percentageRange, 20.0, percent),
-        choice ("Convolution Reverb IR", irStrs, 0),
-        continuous ("Convolution Reverb Mix", percentageRange, 0.0, percent),
-        continuous ("EQ Low Fc", { 20.0f, 1000.0f, 0.1f }, 125.0, hertz),
-        continuous ("EQ Low Gain", gainRange, 0.0, decibels),
-        continuous ("EQ Low Q", qRange, 0.707, plainNumber),
-        continuous ("EQ Mid Fc", { 250.0f, 4000.0f, 0.1f }, 1000.0, hertz),
-        continuous ("EQ Mid Gain", gainRange, 0.0, decibels),
-        continuous ("EQ Mid Q", qRange, 0.707, plainNumber),
-        continuous ("EQ High Fc", { 2000.0f, 20000.0f, 0.1f }, 8000.0, hertz),
-        continuous ("EQ High Gain", gainRange, 0.0, decibels),
-        continuous ("EQ High Q", qRange, 0.707, plainNumber),
-        continuous ("Distortion Input Gain", wideGainRange, 0.0, decibels),
-        continuous ("Distortion Output Gain", wideGainRange, 0.0, decibels),
-        continuous ("Distortion Filter Frequency", { 0.0f, 20000.0f, 0.1f }, 7000.0, hertz),
-        continuous ("Distortion Filter Gain", wideGainRange, 0.0, decibels),
-        continuous ("Gain", gainRange, 0.0, masterGain),
-        toggle ("Limiter On/Off", false),
-        continuous ("Compressor Threshold", thresholdRange, -20.0, decibels),
-        continuous ("Compressor Ratio", ratioRange, 1.0, ratioToOne),
-        continuous ("Compressor Knee", { 0.0f, 1.0f, 0.001f }, 0.6, plainNumber),
-        continuous ("Compressor Attack", attackMsRange, 15.0, milliseconds),
-        continuous ("Compressor Release", releaseMsRange, 50.0, milliseconds),
-        continuous ("Compressor Makeup Gain", { -20.0f, 50.0f, 0.1f }, 0.0, decibels),
-        continuous ("Compressor Mix", percentageRange, 0.0, percent),
-
-        choice ("Arp Mode", arpModeStrs, 0),
-        continuous ("Arp Speed", rateRange, 1.0, hertz),
-        choice ("Arp Octaves", arpOctaveStrs, 0),
-        { "Arp Gate", continuousParameter, percentageRange, arpGateStrs, 75.0, percent }, // modules offer it as a choice
-        continuous ("Arp Swing", percentageRange, 0.0, percent),
-        choice ("Arp Steps", arpStepsStrs, 3),
-        choice ("Arp Pattern", arpPatternStrs, 0),
-
-        toggle ("Synth Enabled", false),
-        choice ("Synth Waveform", synthWaveformStrs, 0),
-        continuous ("Synth Pulse Width", percentageRange, 50.0, percent),
-        continuous ("Synth Detune", bipolarRange, 0.0, cents),
-        choice ("Synth Unison", synthUnisonStrs, 0),
-        continuous ("Synth Spread", percentageRange, 0.0, percent),
-        continuous ("Synth Phase", degreesRange, 0.0, degrees),
-        continuous ("Synth Pan", bipolarRange, 0.0, plainNumber),
-
-        toggle ("Visual EQ Enabled", true),
-        choice ("FM Algorithm", fmAlgorithmStrs, 0),
-    };
-
-    const auto add = [&entries] (Entry entry) { entries.push_back (std::move (entry)); };
-    const auto addForEachOperator = [&add] (const char* setting, auto&& make)
-    {
-        for (int i = 1; i <= 4; ++i)
-            add (make ("FM Operator " + juce::String (i) + " " + setting, i));
-    };
-
-    addForEachOperator ("Ratio",
-                        [] (auto name, int) {
-            return continuous (name, { 0.25f, 16.0f, 0.01f, 0.5f }, 1.0, plainNumber);
-    });
-    addForEachOperator ("Level",       [] (auto name, int i) { return continuous (name, percentageRange, i == 1 ? 100.0 : 0.0, percent); });
-    addForEachOperator ("Detune",      [] (auto name, int)   { return continuous (name, bipolarRange, 0.0, cents); });
-    addForEachOperator ("Feedback",    [] (auto name, int)   { return continuous (name, percentageRange, 0.0, percent); });
-    addForEachOperator ("Waveform",    [] (auto name, int)   { return choice (name, synthWaveformStrs, 0); });
-    addForEachOperator ("Attack",      [] (auto name, int)   { return continuous (name, envelopeRange, 0.01, seconds); });
-    addForEachOperator ("Decay",       [] (auto name, int)   { return continuous (name, envelopeRange, 0.1, seconds); });
-    addForEachOperator ("Sustain",     [] (auto name, int)   { return continuous (name, unitRange, 1.0, plainNumber); });
-    addForEachOperator ("Release",     [] (auto name, int)   { return continuous (name, envelopeRange, 0.1, seconds); });
-    addForEachOperator ("Env Enabled", [] (auto name, int)   { return toggle (name, true); });
-
-    add (continuous ("FM Modulation Index", percentageRange, 50.0, percent));
-    add (continuous ("FM Mix", percentageRange, 0.0, percent));
-    add (toggle ("FM Velocity Sensitivity", false));
-
-    const auto addDynamics = [&add] (const juce::String& name)
-    {
-        add (continuous (name + " Threshold", thresholdRange, -20.0, decibels));
-        add (continuous (name + " Ratio", ratioRange, 1.0, ratioToOne));
-        add (continuous (name + " Attack", attackMsRange, 15.0, milliseconds));
-        add (continuous (name + " Release", releaseMsRange, 50.0, milliseconds));
-    };
-
-    for (const auto* name : { "Expander", "Noise Gate" })
-    {
-        add (toggle (name + juce::String (" On/Off"), false));
-        addDynamics (name);
-        add (continuous (name + juce::String (" Mix"), percentageRange, 0.0, percent));
     }
 
-    add (toggle ("De-Esser On/Off", false));
-    add (continuous ("De-Esser Frequency", { 2000.0f, 20000.0f, 0.1f }, 6000.0, hertz));
-    add (continuous ("De-Esser Threshold", thresholdRange, -20.0, decibels));
-    add (continuous ("De-Esser Mix", percentageRange, 0.0, percent));
-
-    add (toggle ("Multiband Compressor On/Off", false));
-
-    for (const auto* band : { "Low", "Mid", "High" })
-        addDynamics (juce::String ("Multiband Compressor ") + band);
-
-    add (continuous ("Multiband Compressor Mix", percentageRange, 0.0, percent));
-
-    add (continuous ("Parametric EQ Fc", frequencyRangeFloat, 1000.0, hertz));
-    add (continuous ("Parametric EQ Gain", eqGainRange, 0.0, decibels));
-    add (continuous ("Parametric EQ Q", qRange, 0.707, plainNumber));
-
-    for (const auto* band : { "Low", "Mid", "High" })
-        add (continuous (juce::String ("Graphic EQ ") + band, { -12.0f, 12.0f, 0.1f }, 0.0, decibels));
-
-    add (continuous ("Shelving Filters Low Gain", eqGainRange, 0.0, decibels));
-    add (continuous ("Shelving Filters High Gain", eqGainRange, 0.0, decibels));
-    add (continuous ("High-Pass Filter Cutoff", frequencyRangeFloat, 20.0, hertz));
-    add (choice ("High-Pass Filter Slope", filterSlopeStrs, 0));
-    add (continuous ("Low-Pass Filter Cutoff", frequencyRangeFloat, 20000.0, hertz));
-    add (choice ("Low-Pass Filter Slope", filterSlopeStrs, 0));
-
-    for (const auto* filter : { "Band-Pass", "Notch", "All-Pass" })
+    Entry toggle (const juce::String& name, bool standard)
     {
-        add (continuous (filter + juce::String (" Filter Cutoff"), frequencyRangeFloat, 1000.0, hertz));
-        add (choice (filter + juce::String (" Filter Q"), filterQStrs, 1));
+        return { name, toggleParameter, { 0.0f, 1.0f, 1.0f }, { "" }, standard, onOff };
     }
 
-    add (continuous ("Flanger Mix", percentageRange, 0.0, percent));
-    add (continuous ("Flanger Rate", modulationRateRange, 0.25, hertz));
-    add (continuous ("Flanger Depth", percentageRange, 50.0, percent));
-    add (continuous ("Flanger Feedback", bipolarRange, 0.0, percent));
-    add (continuous ("Flanger Delay", { 0.1f, 20.0f, 0.01f }, 5.0, milliseconds));
-    add (choice ("Flanger LFO Shape", flangerLfoShapeStrs, 0));
-    add (continuous ("Flanger Phase", degreesRange, 0.0, degrees));
-    add (continuous ("Tremolo Mix", percentageRange, 0.0, percent));
-    add (continuous ("Tremolo Rate", modulationRateRange, 4.0, hertz));
-    add (continuous ("Tremolo Depth", percentageRange, 50.0, percent));
-    add (choice ("Tremolo Waveform", tremoloWaveformStrs, 0));
-    add (continuous ("Auto Pan Mix", percentageRange, 0.0, percent));
-    add (continuous ("Auto Pan Rate", modulationRateRange, 1.0, hertz));
-    add (continuous ("Auto Pan Depth", percentageRange, 50.0, percent));
+    /** firstValue is what a project stores for the first text. */
+    Entry choice (const juce::String& name, const juce::StringArray& texts, const juce::var& standard, int firstValue = 0)
+    {
+        return { name, choiceParameter, { 0.0f, (float) (texts.size() - 1), 1.0f }, texts, standard,
+                 [texts, firstValue] (float value)
+                 { return texts[juce::jlimit (0, texts.size() - 1, juce::roundToInt (value) - firstValue)]; } };
+    }
 
-    add (linkTarget ("Num Params", choiceParameter));
-    add (linkTarget ("Preset Select", choiceParameter));
-    add (linkTarget ("L Out", continuousParameter));
-    add (linkTarget ("R Out", continuousParameter));
-    add (linkTarget ("Midi Monitor", continuousParameter));
+    Entry linkTarget (const juce::String& name, ParameterKind kind)
+    {
+        return { name, kind, { 0.0f, 1.0f }, { "" }, {}, plainNumber };
+    }
 
-    jassert ((int) entries.size() == numCatalogueEntries);
-    return entries;
-}
+    std::vector<Entry> makeEntries()
+    {
+        std::vector<Entry> entries
+        {
+            choice ("Synth Mode", synthModeStrs, 1),
+            choice ("Number of Voices", numVoicesStrs, 32, 1),
+            continuous ("Glide Time", { 0.0f, 8.0f, 0.0001f, 0.25f }, 0.0, seconds),
+            choice ("Pitch Bend Range", bendRangeStrs, 2.0),
+            continuous ("Attack", envelopeRange, 0.01, seconds),
+            continuous ("Decay", envelopeRange, 0.1, seconds),
+            continuous ("Sustain", unitRange, 1.0, plainNumber),
+            continuous ("Release", envelopeRange, 0.1, seconds),
+            choice ("LFO Type", lfoTypeStrs, 0),
+            continuous ("LFO Rate", { 0.001f, 20.0f, 0.001f, 0.4f }, 1.0, hertz),
+            continuous ("LFO Depth", percentageRange, 0.0, percent),
+            choice ("LFO Routing", lfoRoutingStrs, 0),
 
-const auto allEntries = makeEntries();
+            toggle ("Drive On/Off", false),
+            continuous ("Drive", { 0.0f, 24.0f, 0.1f }, 0.0, decibels),
+            choice ("Filter Type", filterTypeStrs, 0),
+            continuous ("Filter Cutoff", frequencyRangeFloat, 20000.0, hertz),
+            choice ("Filter Slope", filterSlopeStrs, 0),
+            continuous ("Chorus Mix", percentageRange, 0.0, percent),
+            continuous ("Chorus Rate", rateRange, 0.25, hertz),
+            continuous ("Chorus Depth", percentageRange, 50.0, percent),
+            continuous ("Phaser Mix", percentageRange, 0.0, percent),
+            continuous ("Phaser Rate", rateRange, 0.25, hertz),
+            continuous ("Phaser Depth", percentageRange, 50.0, percent),
+            continuous ("Phaser Feedback", bipolarRange, 0.0, percent),
+            continuous ("Phaser Center Frequency", frequencyRangeFloat, 1000.0, hertz),
+            continuous ("Delay Mix", percentageRange, 0.0, percent),
+            continuous ("Delay Time", { 0.0f, 3000.0f, 0.1f }, 500.0, milliseconds),
+            continuous ("Delay Feedback", percentageRange, 25.0, percent),
+            toggle ("Delay Sync", false),
+            choice ("Delay Division", delayDivisionStrs, 4),
+            continuous ("Reverb Mix", percentageRange, 0.0, percent),
+            continuous ("Reverb Size", percentageRange, 50.0, percent),
+            continuous ("Reverb Damping", percentageRange, 20.0, percent),
+            choice ("Convolution Reverb IR", irStrs, 0),
+            continuous ("Convolution Reverb Mix", percentageRange, 0.0, percent),
+            continuous ("EQ Low Fc", { 20.0f, 1000.0f, 0.1f }, 125.0, hertz),
+            continuous ("EQ Low Gain", gainRange, 0.0, decibels),
+            continuous ("EQ Low Q", qRange, 0.707, plainNumber),
+            continuous ("EQ Mid Fc", { 250.0f, 4000.0f, 0.1f }, 1000.0, hertz),
+            continuous ("EQ Mid Gain", gainRange, 0.0, decibels),
+            continuous ("EQ Mid Q", qRange, 0.707, plainNumber),
+            continuous ("EQ High Fc", { 2000.0f, 20000.0f, 0.1f }, 8000.0, hertz),
+            continuous ("EQ High Gain", gainRange, 0.0, decibels),
+            continuous ("EQ High Q", qRange, 0.707, plainNumber),
+            continuous ("Distortion Input Gain", wideGainRange, 0.0, decibels),
+            continuous ("Distortion Output Gain", wideGainRange, 0.0, decibels),
+            continuous ("Distortion Filter Frequency", { 0.0f, 20000.0f, 0.1f }, 7000.0, hertz),
+            continuous ("Distortion Filter Gain", wideGainRange, 0.0, decibels),
+            continuous ("Gain", gainRange, 0.0, masterGain),
+            toggle ("Limiter On/Off", false),
+            continuous ("Compressor Threshold", thresholdRange, -20.0, decibels),
+            continuous ("Compressor Ratio", ratioRange, 1.0, ratioToOne),
+            continuous ("Compressor Knee", { 0.0f, 1.0f, 0.001f }, 0.6, plainNumber),
+            continuous ("Compressor Attack", attackMsRange, 15.0, milliseconds),
+            continuous ("Compressor Release", releaseMsRange, 50.0, milliseconds),
+            continuous ("Compressor Makeup Gain", { -20.0f, 50.0f, 0.1f }, 0.0, decibels),
+            continuous ("Compressor Mix", percentageRange, 0.0, percent),
 
-template <typename Type, typename Member>
-CatalogueTable<Type> column (Member member)
-{
-    CatalogueTable<Type> table;
-    std::transform (allEntries.begin(), allEntries.end(), table.begin(), [member] (const Entry& entry) { return entry.*member; });
-    return table;
-}
+            choice ("Arp Mode", arpModeStrs, 0),
+            continuous ("Arp Speed", rateRange, 1.0, hertz),
+            choice ("Arp Octaves", arpOctaveStrs, 0),
+            { "Arp Gate", continuousParameter, percentageRange, arpGateStrs, 75.0, percent }, // modules offer it as a choice
+            continuous ("Arp Swing", percentageRange, 0.0, percent),
+            choice ("Arp Steps", arpStepsStrs, 3),
+            choice ("Arp Pattern", arpPatternStrs, 0),
+
+            toggle ("Synth Enabled", false),
+            choice ("Synth Waveform", synthWaveformStrs, 0),
+            continuous ("Synth Pulse Width", percentageRange, 50.0, percent),
+            continuous ("Synth Detune", bipolarRange, 0.0, cents),
+            choice ("Synth Unison", synthUnisonStrs, 0),
+            continuous ("Synth Spread", percentageRange, 0.0, percent),
+            continuous ("Synth Phase", degreesRange, 0.0, degrees),
+            continuous ("Synth Pan", bipolarRange, 0.0, plainNumber),
+
+            toggle ("Visual EQ Enabled", true),
+            choice ("FM Algorithm", fmAlgorithmStrs, 0),
+        };
+
+        const auto add = [&entries] (Entry entry) { entries.push_back (std::move (entry)); };
+        const auto addForEachOperator = [&add] (const char* setting, auto&& make)
+        {
+            for (int i = 1; i <= 4; ++i)
+                add (make ("FM Operator " + juce::String (i) + " " + setting, i));
+        };
+
+        addForEachOperator ("Ratio",
+                            [] (auto name, int) {
+                return continuous (name, { 0.25f, 16.0f, 0.01f, 0.5f }, 1.0, plainNumber);
+        });
+        addForEachOperator ("Level",       [] (auto name, int i) { return continuous (name, percentageRange, i == 1 ? 100.0 : 0.0, percent); });
+        addForEachOperator ("Detune",      [] (auto name, int)   { return continuous (name, bipolarRange, 0.0, cents); });
+        addForEachOperator ("Feedback",    [] (auto name, int)   { return continuous (name, percentageRange, 0.0, percent); });
+        addForEachOperator ("Waveform",    [] (auto name, int)   { return choice (name, synthWaveformStrs, 0); });
+        addForEachOperator ("Attack",      [] (auto name, int)   { return continuous (name, envelopeRange, 0.01, seconds); });
+        addForEachOperator ("Decay",       [] (auto name, int)   { return continuous (name, envelopeRange, 0.1, seconds); });
+        addForEachOperator ("Sustain",     [] (auto name, int)   { return continuous (name, unitRange, 1.0, plainNumber); });
+        addForEachOperator ("Release",     [] (auto name, int)   { return continuous (name, envelopeRange, 0.1, seconds); });
+        addForEachOperator ("Env Enabled", [] (auto name, int)   { return toggle (name, true); });
+
+        add (continuous ("FM Modulation Index", percentageRange, 50.0, percent));
+        add (continuous ("FM Mix", percentageRange, 0.0, percent));
+        add (toggle ("FM Velocity Sensitivity", false));
+
+        const auto addDynamics = [&add] (const juce::String& name)
+        {
+            add (continuous (name + " Threshold", thresholdRange, -20.0, decibels));
+            add (continuous (name + " Ratio", ratioRange, 1.0, ratioToOne));
+            add (continuous (name + " Attack", attackMsRange, 15.0, milliseconds));
+            add (continuous (name + " Release", releaseMsRange, 50.0, milliseconds));
+        };
+
+        for (const auto* name : { "Expander", "Noise Gate" })
+        {
+            add (toggle (name + juce::String (" On/Off"), false));
+            addDynamics (name);
+            add (continuous (name + juce::String (" Mix"), percentageRange, 0.0, percent));
+        }
+
+        add (toggle ("De-Esser On/Off", false));
+        add (continuous ("De-Esser Frequency", { 2000.0f, 20000.0f, 0.1f }, 6000.0, hertz));
+        add (continuous ("De-Esser Threshold", thresholdRange, -20.0, decibels));
+        add (continuous ("De-Esser Mix", percentageRange, 0.0, percent));
+
+        add (toggle ("Multiband Compressor On/Off", false));
+
+        for (const auto* band : { "Low", "Mid", "High" })
+            addDynamics (juce::String ("Multiband Compressor ") + band);
+
+        add (continuous ("Multiband Compressor Mix", percentageRange, 0.0, percent));
+
+        add (continuous ("Parametric EQ Fc", frequencyRangeFloat, 1000.0, hertz));
+        add (continuous ("Parametric EQ Gain", eqGainRange, 0.0, decibels));
+        add (continuous ("Parametric EQ Q", qRange, 0.707, plainNumber));
+
+        for (const auto* band : { "Low", "Mid", "High" })
+            add (continuous (juce::String ("Graphic EQ ") + band, { -12.0f, 12.0f, 0.1f }, 0.0, decibels));
+
+        add (continuous ("Shelving Filters Low Gain", eqGainRange, 0.0, decibels));
+        add (continuous ("Shelving Filters High Gain", eqGainRange, 0.0, decibels));
+        add (continuous ("High-Pass Filter Cutoff", frequencyRangeFloat, 20.0, hertz));
+        add (choice ("High-Pass Filter Slope", filterSlopeStrs, 0));
+        add (continuous ("Low-Pass Filter Cutoff", frequencyRangeFloat, 20000.0, hertz));
+        add (choice ("Low-Pass Filter Slope", filterSlopeStrs, 0));
+
+        for (const auto* filter : { "Band-Pass", "Notch", "All-Pass" })
+        {
+            add (continuous (filter + juce::String (" Filter Cutoff"), frequencyRangeFloat, 1000.0, hertz));
+            add (choice (filter + juce::String (" Filter Q"), filterQStrs, 1));
+        }
+
+        add (continuous ("Flanger Mix", percentageRange, 0.0, percent));
+        add (continuous ("Flanger Rate", modulationRateRange, 0.25, hertz));
+        add (continuous ("Flanger Depth", percentageRange, 50.0, percent));
+        add (continuous ("Flanger Feedback", bipolarRange, 0.0, percent));
+        add (continuous ("Flanger Delay", { 0.1f, 20.0f, 0.01f }, 5.0, milliseconds));
+        add (choice ("Flanger LFO Shape", flangerLfoShapeStrs, 0));
+        add (continuous ("Flanger Phase", degreesRange, 0.0, degrees));
+        add (continuous ("Tremolo Mix", percentageRange, 0.0, percent));
+        add (continuous ("Tremolo Rate", modulationRateRange, 4.0, hertz));
+        add (continuous ("Tremolo Depth", percentageRange, 50.0, percent));
+        add (choice ("Tremolo Waveform", tremoloWaveformStrs, 0));
+        add (continuous ("Auto Pan Mix", percentageRange, 0.0, percent));
+        add (continuous ("Auto Pan Rate", modulationRateRange, 1.0, hertz));
+        add (continuous ("Auto Pan Depth", percentageRange, 50.0, percent));
+
+        add (linkTarget ("Num Params", choiceParameter));
+        add (linkTarget ("Preset Select", choiceParameter));
+        add (linkTarget ("L Out", continuousParameter));
+        add (linkTarget ("R Out", continuousParameter));
+        add (linkTarget ("Midi Monitor", continuousParameter));
+
+        jassert ((int) entries.size() == numCatalogueEntries);
+        return entries;
+    }
+
+    const auto allEntries = makeEntries();
+
+    template <typename Type, typename Member>
+    CatalogueTable<Type> column (Member member)
+    {
+        CatalogueTable<Type> table;
+        std::transform (allEntries.begin(), allEntries.end(), table.begin(), [member] (const Entry& entry) { return entry.*member; });
+        return table;
+    }
 }
 
 //==============================================================================

@@ -98,202 +98,201 @@ namespace
             { { "glow" }, enableGlow, true, flag },
             { { "glowintensity" }, glowIntensity, 0.6, share } };
         return settings;
-}
-
-const Settings& parametricSettings()
-{
-    using namespace VisualEQIDs;
-    static const Settings settings {
-        { { "enabled", "on" }, enabled, true, flag, bandEnabled },
-        { { "type" }, type, 0, { Mapping::choice, 0.0, 7.0 }, bandType },
-        { { "frequency", "freq" }, frequency, 1000.0, hertz },
-        { { "gain" }, gain, 0.0, plusMinus24 },
-        { { "q" }, q, 1.0, qFactor } };
-    return settings;
-}
-
-const Settings& dynamicSettings()
-{
-    using namespace VisualEQIDs;
-    static const Settings settings {
-        { { "enabled", "on" }, enabled, false, flag, bandEnabled },
-        { { "frequency", "freq" }, frequency, 3000.0, hertz },
-        { { "q" }, q, 2.0, qFactor },
-        { { "threshold" }, threshold, -20.0, thresholdDb },
-        { { "ratio" }, ratio, 4.0, ratios },
-        { { "attack" }, attack, 10.0, attackMs },
-        { { "release" }, release, 120.0, releaseMs },
-        { { "range", "maxgain" }, maxGain, 6.0, to24 } };
-    return settings;
-}
-
-const Settings& multibandSettings()
-{
-    using namespace VisualEQIDs;
-    static const Settings settings {
-        { { "enabled", "on" }, enabled, true, flag, bandEnabled },
-        { { "threshold" }, threshold, -20.0, thresholdDb },
-        { { "ratio" }, ratio, 2.0, ratios },
-        { { "attack" }, attack, 10.0, attackMs },
-        { { "release" }, release, 100.0, releaseMs },
-        { { "knee" }, knee, 6.0, to24 },
-        { { "makeup" }, makeupGain, 0.0, plusMinus24 } };
-    return settings;
-}
-
-const Settings& transientSettings()
-{
-    using namespace VisualEQIDs;
-    static const Settings settings {
-        { { "enabled", "on" }, enabled, false, flag },
-        { { "attack" }, attackAmount, 0.0, percent },
-        { { "sustain" }, sustainAmount, 0.0, percent },
-        { { "attacktime" }, attackTime, 5.0, { Mapping::logarithmic, 0.1, 100.0 } },
-        { { "release" }, releaseTime, 50.0, { Mapping::logarithmic, 5.0, 500.0 } },
-        { { "output" }, outputGain, 0.0, plusMinus24 } };
-    return settings;
-}
-
-/** A setting of one node; none when the node is invalid. */
-struct Target
-{
-    juce::ValueTree node;
-    Setting setting;
-
-    float read() const
-    {
-        return node.isValid() ? setting.mapping.toControl (node.getProperty (setting.property, setting.defaultValue)) : 0.0f;
     }
 
-    bool write (float control)
+    const Settings& parametricSettings()
     {
-        if (! node.isValid())
-            return false;
-
-        const auto stored = setting.mapping.toStored (control);
-        node.setProperty (setting.property, stored, nullptr);
-
-        if (setting.twin.isValid())
-            node.setProperty (setting.twin, stored, nullptr);
-
-        return true;
+        using namespace VisualEQIDs;
+        static const Settings settings {
+            { { "enabled", "on" }, enabled, true, flag, bandEnabled },
+            { { "type" }, type, 0, { Mapping::choice, 0.0, 7.0 }, bandType },
+            { { "frequency", "freq" }, frequency, 1000.0, hertz },
+            { { "gain" }, gain, 0.0, plusMinus24 },
+            { { "q" }, q, 1.0, qFactor } };
+        return settings;
     }
-};
 
-Target findIn (const Settings& settings, const juce::ValueTree& node, const juce::String& keyword)
-{
-    for (const auto& setting : settings)
-        if (setting.isCalled (keyword))
-            return { node, setting };
-
-    return {};
-}
-
-int readIndex (const juce::String& text)
-{
-    const auto digits = text.initialSectionContainingOnly ("+-0123456789");
-    return digits.length() > 9 ? std::numeric_limits<int>::max() : digits.getIntValue();
-}
-
-template <typename Predicate>
-juce::ValueTree findNthChild (const juce::ValueTree& node, int index, Predicate&& isMeant)
-{
-    for (const auto& child : node)
-        if (isMeant (child) && index-- == 0)
-            return child;
-
-    return {};
-}
-
-Target findInMultiband (const juce::ValueTree& node, const juce::StringArray& fields)
-{
-    const auto findCrossover = [&] (int index) -> Target
+    const Settings& dynamicSettings()
     {
-        return { findNthChild (node, index, detail::isCrossover),
-                 { {}, VisualEQIDs::crossoverFreq, 200.0, { Mapping::logarithmic, 40.0, 18000.0 } } };
+        using namespace VisualEQIDs;
+        static const Settings settings {
+            { { "enabled", "on" }, enabled, false, flag, bandEnabled },
+            { { "frequency", "freq" }, frequency, 3000.0, hertz },
+            { { "q" }, q, 2.0, qFactor },
+            { { "threshold" }, threshold, -20.0, thresholdDb },
+            { { "ratio" }, ratio, 4.0, ratios },
+            { { "attack" }, attack, 10.0, attackMs },
+            { { "release" }, release, 120.0, releaseMs },
+            { { "range", "maxgain" }, maxGain, 6.0, to24 } };
+        return settings;
+    }
+
+    const Settings& multibandSettings()
+    {
+        using namespace VisualEQIDs;
+        static const Settings settings {
+            { { "enabled", "on" }, enabled, true, flag, bandEnabled },
+            { { "threshold" }, threshold, -20.0, thresholdDb },
+            { { "ratio" }, ratio, 2.0, ratios },
+            { { "attack" }, attack, 10.0, attackMs },
+            { { "release" }, release, 100.0, releaseMs },
+            { { "knee" }, knee, 6.0, to24 },
+            { { "makeup" }, makeupGain, 0.0, plusMinus24 } };
+        return settings;
+    }
+
+    const Settings& transientSettings()
+    {
+        using namespace VisualEQIDs;
+        static const Settings settings {
+            { { "enabled", "on" }, enabled, false, flag },
+            { { "attack" }, attackAmount, 0.0, percent },
+            { { "sustain" }, sustainAmount, 0.0, percent },
+            { { "attacktime" }, attackTime, 5.0, { Mapping::logarithmic, 0.1, 100.0 } },
+            { { "release" }, releaseTime, 50.0, { Mapping::logarithmic, 5.0, 500.0 } },
+            { { "output" }, outputGain, 0.0, plusMinus24 } };
+        return settings;
+    }
+
+    /** A setting of one node; none when the node is invalid. */
+    struct Target
+    {
+        juce::ValueTree node;
+        Setting setting;
+
+        float read() const
+        {
+            return node.isValid() ? setting.mapping.toControl (node.getProperty (setting.property, setting.defaultValue)) : 0.0f;
+        }
+
+        bool write (float control)
+        {
+            if (! node.isValid())
+                return false;
+
+            const auto stored = setting.mapping.toStored (control);
+            node.setProperty (setting.property, stored, nullptr);
+
+            if (setting.twin.isValid())
+                node.setProperty (setting.twin, stored, nullptr);
+
+            return true;
+        }
     };
 
-    const auto& what = fields[2];
-
-    for (int i = 0; i < 3; ++i)
-        for (auto* name : { "x", "xover", "crossover" })
-            if (what.equalsIgnoreCase (name + juce::String (i + 1)))
-                return findCrossover (i);
-
-    if (what.equalsIgnoreCase ("bands") || what.equalsIgnoreCase ("numbands"))
-        return { node, { {}, VisualEQIDs::numBands, 3, { Mapping::choice, 1.0, 4.0 } } };
-
-    if (what.equalsIgnoreCase ("xover") && fields.size() >= 4)
-        return findCrossover (juce::jlimit (0, 2, readIndex (fields[3])));
-
-    if (what.equalsIgnoreCase ("band") && fields.size() >= 5)
+    Target findIn (const Settings& settings, const juce::ValueTree& node, const juce::String& keyword)
     {
-        const auto isBand = [] (const juce::ValueTree& child) { return child.hasType (VisualEQIDs::band); };
-        return findIn (multibandSettings(), findNthChild (node, juce::jlimit (0, 3, readIndex (fields[3])), isBand), fields[4]);
+        for (const auto& setting : settings)
+            if (setting.isCalled (keyword))
+                return { node, setting };
+
+        return {};
     }
 
-    return {};
-}
-
-Target findInGraphic (const juce::ValueTree& node, const juce::String& what)
-{
-    if (what.equalsIgnoreCase ("preset"))
-        return { node, { {}, VisualEQIDs::preset, 0, { Mapping::choice, 0.0, 2.0 } } };
-
-    if (const auto band = readIndex (what); juce::isPositiveAndBelow (band, detail::numGraphicGains))
-        return { node, { {}, detail::getGraphicGainID (band), 0.0, { Mapping::linear, -12.0, 12.0 } } };
-
-    return {};
-}
-
-juce::StringArray splitFields (const juce::String& text, const char* separator)
-{
-    auto fields = juce::StringArray::fromTokens (text, separator, {});
-    fields.trim();
-    fields.removeEmptyStrings();
-    return fields;
-}
-
-bool isMainSwitch (const juce::StringArray& fields)
-{
-    return fields[1].equalsIgnoreCase ("on") || fields[1].equalsIgnoreCase ("enabled");
-}
-
-Target find (const juce::ValueTree& state, const juce::StringArray& fields)
-{
-    const auto& section = fields[1];
-
-    if (section.equalsIgnoreCase ("band"))
-        return fields.size() < 4 ? Target()
-                                 : findIn (parametricSettings(),
-                                           detail::ensureBand (detail::ensureChild (state, VisualEQIDs::parametricEQ),
-                                                               readIndex (fields[2])),
-                                           fields[3]);
-
-    if (section.equalsIgnoreCase ("graphic"))
-        return fields.size() < 3 ? Target() : findInGraphic (detail::ensureChild (state, VisualEQIDs::graphicEQ), fields[2]);
-
-    if (section.equalsIgnoreCase ("dynamic"))
+    int readIndex (const juce::String& text)
     {
-        const auto namesBand = fields.size() >= 4;
-        const auto bands = detail::ensureChild (state, VisualEQIDs::dynamicEQ);
-        return fields.size() < 3 ? Target()
-                                 : findIn (dynamicSettings(), detail::ensureDynamicBand (bands, namesBand ? readIndex (fields[2]) : 0),
-                                           fields[namesBand ? 3 : 2]);
+        const auto digits = text.initialSectionContainingOnly ("+-0123456789");
+        return digits.length() > 9 ? std::numeric_limits<int>::max() : digits.getIntValue();
     }
 
-    if (section.equalsIgnoreCase ("mb") || section.equalsIgnoreCase ("multiband"))
-        return fields.size() < 3 ? Target() : findInMultiband (detail::ensureChild (state, VisualEQIDs::multibandDynamics), fields);
+    template <typename Predicate>
+    juce::ValueTree findNthChild (const juce::ValueTree& node, int index, Predicate&& isMeant)
+    {
+        for (const auto& child : node)
+            if (isMeant (child) && index-- == 0)
+                return child;
 
-    if (section.equalsIgnoreCase ("transient"))
-        return fields.size() < 3
-                   ? Target()
-                   : findIn (transientSettings(), detail::ensureChild (state, VisualEQIDs::transientShaper), fields[2]);
+        return {};
+    }
 
-    return findIn (displaySettings(), state, section);
+    Target findInMultiband (const juce::ValueTree& node, const juce::StringArray& fields)
+    {
+        const auto findCrossover = [&] (int index) -> Target
+        {
+            return { findNthChild (node, index, detail::isCrossover),
+                     { {}, VisualEQIDs::crossoverFreq, 200.0, { Mapping::logarithmic, 40.0, 18000.0 } } };
+        };
+
+        const auto& what = fields[2];
+
+        for (int i = 0; i < 3; ++i)
+            for (auto* name : { "x", "xover", "crossover" })
+                if (what.equalsIgnoreCase (name + juce::String (i + 1)))
+                    return findCrossover (i);
+
+        if (what.equalsIgnoreCase ("bands") || what.equalsIgnoreCase ("numbands"))
+            return { node, { {}, VisualEQIDs::numBands, 3, { Mapping::choice, 1.0, 4.0 } } };
+
+        if (what.equalsIgnoreCase ("xover") && fields.size() >= 4)
+            return findCrossover (juce::jlimit (0, 2, readIndex (fields[3])));
+
+        if (what.equalsIgnoreCase ("band") && fields.size() >= 5)
+        {
+            const auto isBand = [] (const juce::ValueTree& child) { return child.hasType (VisualEQIDs::band); };
+            return findIn (multibandSettings(), findNthChild (node, juce::jlimit (0, 3, readIndex (fields[3])), isBand), fields[4]);
+        }
+
+        return {};
+    }
+
+    Target findInGraphic (const juce::ValueTree& node, const juce::String& what)
+    {
+        if (what.equalsIgnoreCase ("preset"))
+            return { node, { {}, VisualEQIDs::preset, 0, { Mapping::choice, 0.0, 2.0 } } };
+
+        if (const auto band = readIndex (what); juce::isPositiveAndBelow (band, detail::numGraphicGains))
+            return { node, { {}, detail::getGraphicGainID (band), 0.0, { Mapping::linear, -12.0, 12.0 } } };
+
+        return {};
+    }
+
+    juce::StringArray splitFields (const juce::String& text, const char* separator)
+    {
+        auto fields = juce::StringArray::fromTokens (text, separator, {});
+        fields.trim();
+        fields.removeEmptyStrings();
+        return fields;
+    }
+
+    bool isMainSwitch (const juce::StringArray& fields)
+    {
+        return fields[1].equalsIgnoreCase ("on") || fields[1].equalsIgnoreCase ("enabled");
+    }
+
+    Target find (const juce::ValueTree& state, const juce::StringArray& fields)
+    {
+        const auto& section = fields[1];
+
+        if (section.equalsIgnoreCase ("band"))
+            return fields.size() < 4 ? Target()
+                                     : findIn (parametricSettings(),
+                                               detail::ensureBand (detail::ensureChild (state, VisualEQIDs::parametricEQ),
+                                                                   readIndex (fields[2])),
+                                               fields[3]);
+
+        if (section.equalsIgnoreCase ("graphic"))
+            return fields.size() < 3 ? Target() : findInGraphic (detail::ensureChild (state, VisualEQIDs::graphicEQ), fields[2]);
+
+        if (section.equalsIgnoreCase ("dynamic"))
+        {
+            const auto namesBand = fields.size() >= 4;
+            const auto bands = detail::ensureChild (state, VisualEQIDs::dynamicEQ);
+            return fields.size() < 3 ? Target()
+                                     : findIn (dynamicSettings(), detail::ensureDynamicBand (bands, namesBand ? readIndex (fields[2]) : 0),
+                                               fields[namesBand ? 3 : 2]);
+        }
+
+        if (section.equalsIgnoreCase ("mb") || section.equalsIgnoreCase ("multiband"))
+            return fields.size() < 3 ? Target() : findInMultiband (detail::ensureChild (state, VisualEQIDs::multibandDynamics), fields);
+
+        if (section.equalsIgnoreCase ("transient"))
+            return fields.size() < 3
+                       ? Target()
+                       : findIn (transientSettings(), detail::ensureChild (state, VisualEQIDs::transientShaper), fields[2]);
+
+        return findIn (displaySettings(), state, section);
+    }
 }
-
-} // namespace
 
 bool isLinkID (const juce::String& linkID)
 {

@@ -17,94 +17,93 @@ namespace
         for (const auto& [property, value] : defaults)
             if (! node.hasProperty (property))
                 node.setProperty (property, value, nullptr);
-}
+    }
 
-void completeParametricEQ (const juce::ValueTree& node)
-{
-    const auto createBand = [] (int type, double frequency)
+    void completeParametricEQ (const juce::ValueTree& node)
     {
-        return Defaults { { VisualEQIDs::enabled, true },
-                          { VisualEQIDs::bandEnabled, true },
-                          { VisualEQIDs::type, type },
-                          { VisualEQIDs::bandType, type },
-                          { VisualEQIDs::frequency, frequency },
-                          { VisualEQIDs::gain, 0.0 },
-                          { VisualEQIDs::q, 0.7 } };
-    };
+        const auto createBand = [] (int type, double frequency)
+        {
+            return Defaults { { VisualEQIDs::enabled, true },
+                              { VisualEQIDs::bandEnabled, true },
+                              { VisualEQIDs::type, type },
+                              { VisualEQIDs::bandType, type },
+                              { VisualEQIDs::frequency, frequency },
+                              { VisualEQIDs::gain, 0.0 },
+                              { VisualEQIDs::q, 0.7 } };
+        };
 
-    static const std::array bands { createBand (1, 80.0), createBand (0, 250.0), createBand (0, 1000.0),
-                                    createBand (0, 4000.0), createBand (2, 12000.0) };
+        static const std::array bands { createBand (1, 80.0), createBand (0, 250.0), createBand (0, 1000.0),
+                                        createBand (0, 4000.0), createBand (2, 12000.0) };
 
-    for (size_t i = 0; i < bands.size(); ++i)
-        setMissing (detail::ensureBand (node, (int) i), bands[i]);
-}
+        for (size_t i = 0; i < bands.size(); ++i)
+            setMissing (detail::ensureBand (node, (int) i), bands[i]);
+    }
 
-void completeGraphicEQ (juce::ValueTree node)
-{
-    static const Defaults defaults { { VisualEQIDs::preset, 0 } };
-    setMissing (node, defaults);
+    void completeGraphicEQ (juce::ValueTree node)
+    {
+        static const Defaults defaults { { VisualEQIDs::preset, 0 } };
+        setMissing (node, defaults);
 
-    for (int i = 0; i < 10; ++i)
-        if (const auto& gain = detail::getGraphicGainID (i); ! node.hasProperty (gain))
-            node.setProperty (gain, 0.0, nullptr);
+        for (int i = 0; i < 10; ++i)
+            if (const auto& gain = detail::getGraphicGainID (i); ! node.hasProperty (gain))
+                node.setProperty (gain, 0.0, nullptr);
 
-    if (! node.hasProperty (VisualEQIDs::gains))
-        detail::updateGraphicGainsString (node);
-}
+        if (! node.hasProperty (VisualEQIDs::gains))
+            detail::updateGraphicGainsString (node);
+    }
 
-void completeDynamicBand (const juce::ValueTree& band)
-{
-    static const Defaults defaults { { VisualEQIDs::enabled, false },
-                                     { VisualEQIDs::bandEnabled, false },
-                                     { VisualEQIDs::frequency, 3000.0 },
-                                     { VisualEQIDs::q, 2.0 },
-                                     { VisualEQIDs::threshold, -20.0 },
-                                     { VisualEQIDs::ratio, 4.0 },
-                                     { VisualEQIDs::attack, 10.0 },
-                                     { VisualEQIDs::release, 120.0 },
-                                     { VisualEQIDs::maxGain, 6.0 },
-                                     { VisualEQIDs::mode, 0 } };
-    setMissing (band, defaults);
-}
-
-void completeMultibandDynamics (juce::ValueTree node)
-{
-    // One band means off: a new preset must not compress.
-    static const Defaults defaults { { VisualEQIDs::numBands, 1 } };
-    static const Defaults bandDefaults { { VisualEQIDs::enabled, true },
-                                         { VisualEQIDs::bandEnabled, true },
+    void completeDynamicBand (const juce::ValueTree& band)
+    {
+        static const Defaults defaults { { VisualEQIDs::enabled, false },
+                                         { VisualEQIDs::bandEnabled, false },
+                                         { VisualEQIDs::frequency, 3000.0 },
+                                         { VisualEQIDs::q, 2.0 },
                                          { VisualEQIDs::threshold, -20.0 },
-                                         { VisualEQIDs::ratio, 2.0 },
+                                         { VisualEQIDs::ratio, 4.0 },
                                          { VisualEQIDs::attack, 10.0 },
-                                         { VisualEQIDs::release, 100.0 },
-                                         { VisualEQIDs::knee, 6.0 },
-                                         { VisualEQIDs::makeupGain, 0.0 },
-                                         { VisualEQIDs::autoMakeup, false } };
-    setMissing (node, defaults);
+                                         { VisualEQIDs::release, 120.0 },
+                                         { VisualEQIDs::maxGain, 6.0 },
+                                         { VisualEQIDs::mode, 0 } };
+        setMissing (band, defaults);
+    }
 
-    while (node.getNumChildren() < 7)
-        node.appendChild (juce::ValueTree (node.getNumChildren() < 3 ? VisualEQIDs::crossover : VisualEQIDs::band), nullptr);
-
-    int numCrossovers = 0;
-
-    for (auto child : node)
+    void completeMultibandDynamics (juce::ValueTree node)
     {
-        if (detail::isCrossover (child))
-        {
-            constexpr std::array frequencies { 200.0, 2000.0, 8000.0 };
-            const auto frequency = frequencies[(size_t) juce::jmin (numCrossovers++, 2)];
+        // One band means off: a new preset must not compress.
+        static const Defaults defaults { { VisualEQIDs::numBands, 1 } };
+        static const Defaults bandDefaults { { VisualEQIDs::enabled, true },
+                                             { VisualEQIDs::bandEnabled, true },
+                                             { VisualEQIDs::threshold, -20.0 },
+                                             { VisualEQIDs::ratio, 2.0 },
+                                             { VisualEQIDs::attack, 10.0 },
+                                             { VisualEQIDs::release, 100.0 },
+                                             { VisualEQIDs::knee, 6.0 },
+                                             { VisualEQIDs::makeupGain, 0.0 },
+                                             { VisualEQIDs::autoMakeup, false } };
+        setMissing (node, defaults);
 
-            if (! child.hasProperty (VisualEQIDs::crossoverFreq))
-                child.setProperty (VisualEQIDs::crossoverFreq, frequency, nullptr);
-        }
-        else if (child.hasType (VisualEQIDs::band))
+        while (node.getNumChildren() < 7)
+            node.appendChild (juce::ValueTree (node.getNumChildren() < 3 ? VisualEQIDs::crossover : VisualEQIDs::band), nullptr);
+
+        int numCrossovers = 0;
+
+        for (auto child : node)
         {
-            setMissing (child, bandDefaults);
+            if (detail::isCrossover (child))
+            {
+                constexpr std::array frequencies { 200.0, 2000.0, 8000.0 };
+                const auto frequency = frequencies[(size_t) juce::jmin (numCrossovers++, 2)];
+
+                if (! child.hasProperty (VisualEQIDs::crossoverFreq))
+                    child.setProperty (VisualEQIDs::crossoverFreq, frequency, nullptr);
+            }
+            else if (child.hasType (VisualEQIDs::band))
+            {
+                setMissing (child, bandDefaults);
+            }
         }
     }
 }
-
-} // namespace
 
 juce::ValueTree ensureState (juce::ValueTree preset)
 {

@@ -34,139 +34,138 @@ namespace
             appendRest (6);
             appendRest (0);
         }
-}
+    }
 
-/** Reads the strings of a JSON text one after the other. */
-struct StringScanner
-{
-    /** The next string, its escapes decoded; none at the end of the text. */
-    std::optional<std::string> next()
+    /** Reads the strings of a JSON text one after the other. */
+    struct StringScanner
     {
-        const auto start = text.find ('"', position);
+        /** The next string, its escapes decoded; none at the end of the text. */
+        std::optional<std::string> next()
+        {
+            const auto start = text.find ('"', position);
 
-        if (start == text.npos)
+            if (start == text.npos)
+                return {};
+
+            std::string result;
+
+            for (position = start + 1; position < text.size();)
+            {
+                const auto c = text[position++];
+
+                if (c == '"')
+                    return result;
+
+                if (c == '\\')
+                    appendEscaped (result);
+                else
+                    result += c;
+            }
+
             return {};
-
-        std::string result;
-
-        for (position = start + 1; position < text.size();)
-        {
-            const auto c = text[position++];
-
-            if (c == '"')
-                return result;
-
-            if (c == '\\')
-                appendEscaped (result);
-            else
-                result += c;
         }
 
-        return {};
-    }
-
-    char peekBehindBlanks() const
-    {
-        const auto next = text.find_first_not_of (" \t\r\n", position);
-        return next == text.npos ? '\0' : text[next];
-    }
-
-    void appendEscaped (std::string& result)
-    {
-        if (position == text.size())
-            return;
-
-        switch (const auto c = text[position++])
+        char peekBehindBlanks() const
         {
-            case 'b':  result += '\b'; break;
-            case 'f':  result += '\f'; break;
-            case 'n':  result += '\n'; break;
-            case 'r':  result += '\r'; break;
-            case 't':  result += '\t'; break;
-            case 'u':  appendUtf8 (result, readCharacterCode()); break;
-            default:   result += c;
-        }
-    }
-
-    std::uint32_t readCharacterCode()
-    {
-        const auto first = readHex();
-
-        if (first < 0xd800 || first > 0xdfff)
-            return first;
-
-        // half of a character; the other half has an escape of its own
-        if (first < 0xdc00 && text.substr (position, 2) == "\\u")
-        {
-            position += 2;
-
-            if (const auto second = readHex(); second >= 0xdc00 && second <= 0xdfff)
-                return 0x10000 + ((first - 0xd800) << 10) + (second - 0xdc00);
+            const auto next = text.find_first_not_of (" \t\r\n", position);
+            return next == text.npos ? '\0' : text[next];
         }
 
-        return '?';
-    }
-
-    std::uint32_t readHex()
-    {
-        std::uint32_t value = 0;
-
-        for (int i = 0; i < 4 && position < text.size(); ++i, ++position)
+        void appendEscaped (std::string& result)
         {
-            const auto digit = std::string_view ("0123456789abcdef").find ((char) (text[position] | 0x20));
+            if (position == text.size())
+                return;
 
-            if (digit == std::string_view::npos)
-                break;
-
-            value = value * 16 + (std::uint32_t) digit;
+            switch (const auto c = text[position++])
+            {
+                case 'b':  result += '\b'; break;
+                case 'f':  result += '\f'; break;
+                case 'n':  result += '\n'; break;
+                case 'r':  result += '\r'; break;
+                case 't':  result += '\t'; break;
+                case 'u':  appendUtf8 (result, readCharacterCode()); break;
+                default:   result += c;
+            }
         }
 
-        return value;
-    }
+        std::uint32_t readCharacterCode()
+        {
+            const auto first = readHex();
 
-    std::string_view text;
-    std::size_t position = 0;
-};
+            if (first < 0xd800 || first > 0xdfff)
+                return first;
 
-std::string trimmed (const std::string& text)
-{
-    const auto isBlank = [] (char c) { return (unsigned char) c <= ' '; };
-    std::size_t start = 0, end = text.size();
+            // half of a character; the other half has an escape of its own
+            if (first < 0xdc00 && text.substr (position, 2) == "\\u")
+            {
+                position += 2;
 
-    while (start < end && isBlank (text[start]))
-        ++start;
+                if (const auto second = readHex(); second >= 0xdc00 && second <= 0xdfff)
+                    return 0x10000 + ((first - 0xd800) << 10) + (second - 0xdc00);
+            }
 
-    while (end > start && isBlank (text[end - 1]))
-        --end;
+            return '?';
+        }
 
-    return text.substr (start, end - start);
-}
+        std::uint32_t readHex()
+        {
+            std::uint32_t value = 0;
 
-std::string shortened (std::string text)
-{
-    text = trimmed (text);
+            for (int i = 0; i < 4 && position < text.size(); ++i, ++position)
+            {
+                const auto digit = std::string_view ("0123456789abcdef").find ((char) (text[position] | 0x20));
 
-    if (text.size() > longestName)
+                if (digit == std::string_view::npos)
+                    break;
+
+                value = value * 16 + (std::uint32_t) digit;
+            }
+
+            return value;
+        }
+
+        std::string_view text;
+        std::size_t position = 0;
+    };
+
+    std::string trimmed (const std::string& text)
     {
-        auto end = longestName;
+        const auto isBlank = [] (char c) { return (unsigned char) c <= ' '; };
+        std::size_t start = 0, end = text.size();
 
-        while (end > 0 && ((unsigned char) text[end] & 0xc0) == 0x80) // not in the middle of a letter
+        while (start < end && isBlank (text[start]))
+            ++start;
+
+        while (end > start && isBlank (text[end - 1]))
             --end;
 
-        text = trimmed (text.substr (0, end));
+        return text.substr (start, end - start);
     }
 
-    return text;
-}
+    std::string shortened (std::string text)
+    {
+        text = trimmed (text);
 
-std::string toHex (std::uint32_t word)
-{
-    char digits[9];
-    std::snprintf (digits, sizeof (digits), "%08X", (unsigned) word);
-    return digits;
-}
+        if (text.size() > longestName)
+        {
+            auto end = longestName;
 
-} // namespace
+            while (end > 0 && ((unsigned char) text[end] & 0xc0) == 0x80) // not in the middle of a letter
+                --end;
+
+            text = trimmed (text.substr (0, end));
+        }
+
+        return text;
+    }
+
+    std::string toHex (std::uint32_t word)
+    {
+        char digits[9];
+        std::snprintf (digits, sizeof (digits), "%08X", (unsigned) word);
+        return digits;
+    }
+}
 
 std::string readMetadataValue (std::string_view metadata, std::string_view key)
 {

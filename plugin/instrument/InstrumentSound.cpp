@@ -23,11 +23,10 @@ namespace
                 largest = findLargest (child, property, largest);
 
         return largest;
+    }
+
+    double limitDelay (double seconds) noexcept    { return seconds > 0.0 ? juce::jmin (seconds, 10.0) : 0.0; }
 }
-
-double limitDelay (double seconds) noexcept    { return seconds > 0.0 ? juce::jmin (seconds, 10.0) : 0.0; }
-
-} // namespace
 
 std::unique_ptr<PluginSound> createInstrumentSound()
 {

@@ -23,16 +23,15 @@ namespace
                 return file;
 
         return FileUtil::resolveAssetFile (path);
-}
+    }
 
-/** What is left of a name when spelling doesn't matter. */
-juce::String toKey (const juce::String& name)
-{
-    const auto stem = name.containsChar ('.') ? name.upToLastOccurrenceOf (".", false, false) : name;
-    return stem.toLowerCase().retainCharacters ("abcdefghijklmnopqrstuvwxyz0123456789_");
+    /** What is left of a name when spelling doesn't matter. */
+    juce::String toKey (const juce::String& name)
+    {
+        const auto stem = name.containsChar ('.') ? name.upToLastOccurrenceOf (".", false, false) : name;
+        return stem.toLowerCase().retainCharacters ("abcdefghijklmnopqrstuvwxyz0123456789_");
+    }
 }
-
-} // namespace
 
 /** The pictures of an interface's entries, decoded side by side from the start on: a film strip can take a tenth of a
     second, and the user waits for the window. */

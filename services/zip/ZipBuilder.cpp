@@ -33,22 +33,21 @@ namespace
     bool writeAll (juce::OutputStream& target, const juce::MemoryOutputStream& bytes)
     {
         return target.write (bytes.getData(), bytes.getDataSize());
-}
+    }
 
-void writeDosTime (juce::OutputStream& out, juce::Time time)
-{
-    time = juce::jlimit (juce::Time (1980, 0, 1, 0, 0), juce::Time (2107, 11, 31, 23, 59), time);
-    out.writeShort ((short) (time.getHours() * 2048 + time.getMinutes() * 32 + time.getSeconds() / 2));
-    out.writeShort ((short) ((time.getYear() - 1980) * 512 + (time.getMonth() + 1) * 32 + time.getDayOfMonth()));
-}
+    void writeDosTime (juce::OutputStream& out, juce::Time time)
+    {
+        time = juce::jlimit (juce::Time (1980, 0, 1, 0, 0), juce::Time (2107, 11, 31, 23, 59), time);
+        out.writeShort ((short) (time.getHours() * 2048 + time.getMinutes() * 32 + time.getSeconds() / 2));
+        out.writeShort ((short) ((time.getYear() - 1980) * 512 + (time.getMonth() + 1) * 32 + time.getDayOfMonth()));
+    }
 
-std::unique_ptr<juce::InputStream> openLinkText (const juce::File& link)
-{
-    const auto text = link.getNativeLinkedTarget().replaceCharacter (juce::File::getSeparatorChar(), '/');
-    return std::make_unique<juce::MemoryInputStream> (text.toRawUTF8(), text.getNumBytesAsUTF8(), true);
+    std::unique_ptr<juce::InputStream> openLinkText (const juce::File& link)
+    {
+        const auto text = link.getNativeLinkedTarget().replaceCharacter (juce::File::getSeparatorChar(), '/');
+        return std::make_unique<juce::MemoryInputStream> (text.toRawUTF8(), text.getNumBytesAsUTF8(), true);
+    }
 }
-
-} // namespace
 
 //==============================================================================
 bool ZipBuilder::Item::write (juce::OutputStream& target, const std::function<bool()>& shouldStop)

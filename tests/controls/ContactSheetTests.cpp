@@ -40,84 +40,83 @@ namespace
         }
 
         return strip;
-}
+    }
 
-juce::Image createPlate (int width, int height, juce::Colour colour, const juce::String& text)
-{
-    juce::Image image (juce::Image::ARGB, width, height, true);
-    juce::Graphics g (image);
-    const auto area = image.getBounds().toFloat().reduced (12.0f);
-    g.setGradientFill ({ colour.brighter (0.3f), area.getTopLeft(), colour.darker (0.5f), area.getBottomRight(), false });
-    g.fillRoundedRectangle (area, 16.0f);
-    g.setColour (juce::Colours::white);
-    g.setFont (juce::FontOptions ((float) juce::jmin (width, height) * 0.3f, juce::Font::bold));
-    g.drawText (text, image.getBounds(), juce::Justification::centred, false);
-    return image;
-}
-
-juce::Image createPadStrip()
-{
-    juce::Image strip (juce::Image::ARGB, 400, 200, true);
-    juce::Graphics g (strip);
-    g.drawImageAt (createPlate (200, 200, juce::Colour (0xff777777), {}), 0, 0);
-    g.drawImageAt (createPlate (200, 200, juce::Colour (0xffaaaaaa), {}), 200, 0);
-    return strip;
-}
-
-template <typename SliderType>
-Control withValue (std::unique_ptr<SliderType> slider, double value)
-{
-    slider->setRange (0.0, 1.0);
-    slider->setValue (value, juce::dontSendNotification);
-    return slider;
-}
-
-/** A panel with one row for each kind of control. */
-class Sheet final : public juce::Component
-{
-public:
-    Sheet()    { setSize (1000, 10); }
-
-    void addRow (const juce::String& name, int height, std::vector<std::pair<int, Control>> controls)
+    juce::Image createPlate (int width, int height, juce::Colour colour, const juce::String& text)
     {
-        auto x = 150;
-        names.push_back ({ getHeight(), name });
+        juce::Image image (juce::Image::ARGB, width, height, true);
+        juce::Graphics g (image);
+        const auto area = image.getBounds().toFloat().reduced (12.0f);
+        g.setGradientFill ({ colour.brighter (0.3f), area.getTopLeft(), colour.darker (0.5f), area.getBottomRight(), false });
+        g.fillRoundedRectangle (area, 16.0f);
+        g.setColour (juce::Colours::white);
+        g.setFont (juce::FontOptions ((float) juce::jmin (width, height) * 0.3f, juce::Font::bold));
+        g.drawText (text, image.getBounds(), juce::Justification::centred, false);
+        return image;
+    }
 
-        for (auto& [width, control] : controls)
+    juce::Image createPadStrip()
+    {
+        juce::Image strip (juce::Image::ARGB, 400, 200, true);
+        juce::Graphics g (strip);
+        g.drawImageAt (createPlate (200, 200, juce::Colour (0xff777777), {}), 0, 0);
+        g.drawImageAt (createPlate (200, 200, juce::Colour (0xffaaaaaa), {}), 200, 0);
+        return strip;
+    }
+
+    template <typename SliderType>
+    Control withValue (std::unique_ptr<SliderType> slider, double value)
+    {
+        slider->setRange (0.0, 1.0);
+        slider->setValue (value, juce::dontSendNotification);
+        return slider;
+    }
+
+    /** A panel with one row for each kind of control. */
+    class Sheet final : public juce::Component
+    {
+    public:
+        Sheet()    { setSize (1000, 10); }
+
+        void addRow (const juce::String& name, int height, std::vector<std::pair<int, Control>> controls)
         {
-            control->setBounds (x, getHeight(), width, height);
-            addAndMakeVisible (*control);
-            x += width + 16;
-            owned.push_back (std::move (control));
+            auto x = 150;
+            names.push_back ({ getHeight(), name });
+
+            for (auto& [width, control] : controls)
+            {
+                control->setBounds (x, getHeight(), width, height);
+                addAndMakeVisible (*control);
+                x += width + 16;
+                owned.push_back (std::move (control));
+            }
+
+            setSize (juce::jmax (getWidth(), x), getHeight() + height + 18);
         }
 
-        setSize (juce::jmax (getWidth(), x), getHeight() + height + 18);
-    }
+        void paint (juce::Graphics& g) override
+        {
+            g.fillAll (juce::Colour (0xff23262c));
+            g.setColour (juce::Colours::white.withAlpha (0.7f));
+            g.setFont (juce::FontOptions (14.0f));
 
-    void paint (juce::Graphics& g) override
+            for (auto& [y, name] : names)
+                g.drawMultiLineText (name, 14, y + 14, 126);
+        }
+
+    private:
+        std::vector<std::pair<int, juce::String>> names;
+        std::vector<Control> owned;
+    };
+
+    template <typename... Items>
+    std::vector<std::pair<int, Control>> row (int width, Items&&... items)
     {
-        g.fillAll (juce::Colour (0xff23262c));
-        g.setColour (juce::Colours::white.withAlpha (0.7f));
-        g.setFont (juce::FontOptions (14.0f));
-
-        for (auto& [y, name] : names)
-            g.drawMultiLineText (name, 14, y + 14, 126);
+        std::vector<std::pair<int, Control>> result;
+        (result.emplace_back (width, std::forward<Items> (items)), ...);
+        return result;
     }
-
-private:
-    std::vector<std::pair<int, juce::String>> names;
-    std::vector<Control> owned;
-};
-
-template <typename... Items>
-std::vector<std::pair<int, Control>> row (int width, Items&&... items)
-{
-    std::vector<std::pair<int, Control>> result;
-    (result.emplace_back (width, std::forward<Items> (items)), ...);
-    return result;
 }
-
-} // namespace
 
 class ContactSheetTests final : public juce::UnitTest
 {

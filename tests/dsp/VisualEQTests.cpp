@@ -81,18 +81,17 @@ namespace
         }
 
         return largest;
+    }
+
+    bool areSame (const juce::AudioBuffer<float>& a, const juce::AudioBuffer<float>& b)
+    {
+        for (int channel = 0; channel < a.getNumChannels(); ++channel)
+            if (! std::equal (a.getReadPointer (channel), a.getReadPointer (channel) + a.getNumSamples(), b.getReadPointer (channel)))
+                return false;
+
+        return true;
+    }
 }
-
-bool areSame (const juce::AudioBuffer<float>& a, const juce::AudioBuffer<float>& b)
-{
-    for (int channel = 0; channel < a.getNumChannels(); ++channel)
-        if (! std::equal (a.getReadPointer (channel), a.getReadPointer (channel) + a.getNumSamples(), b.getReadPointer (channel)))
-            return false;
-
-    return true;
-}
-
-} // namespace
 
 struct VisualEQTests final : public juce::UnitTest
 {

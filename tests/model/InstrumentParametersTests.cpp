@@ -9,73 +9,73 @@ namespace
     void deliverMessages()
     {
         runMessages (5);
-}
-
-/** Writes down what an instrument reports, and what it holds at that moment. */
-struct InstrumentRecorder final : private InstrumentParameters::Listener
-{
-    explicit InstrumentRecorder (InstrumentParameters& p) : instrument (p)    { instrument.addListener (this); }
-    ~InstrumentRecorder() override                                            { instrument.removeListener (this); }
-
-    void newInstrumentLoaded() override           { add ("loaded"); }
-    void presetNameChanged() override             { add ("renamed"); }
-    void presetSelected (int index) override      { add ("selected " + juce::String (index)); }
-    void presetAdded (int index) override         { add ("added " + juce::String (index)); }
-    void presetRemoved (int index) override       { add ("removed " + juce::String (index)); }
-    void presetOrderChanged() override            { add ("moved"); }
-
-    void add (const juce::String& what)    { events.add (what + ": " + instrument.getPresetNames().joinIntoString (",")); }
-
-    InstrumentParameters& instrument;
-    juce::StringArray events;
-};
-
-/** Selects each new preset, as the preset bar does. */
-struct SelectsNewPresets final : private InstrumentParameters::Listener
-{
-    explicit SelectsNewPresets (InstrumentParameters& p) : instrument (p)    { instrument.addListener (this); }
-    ~SelectsNewPresets() override                                            { instrument.removeListener (this); }
-
-    void presetAdded (int index) override    { instrument.selectPreset (index); }
-
-    InstrumentParameters& instrument;
-};
-
-struct PresetRecorder final : private PresetParameters::Listener
-{
-    explicit PresetRecorder (PresetParameters& p) : preset (p)    { preset.addListener (this); }
-    ~PresetRecorder() override                                    { preset.removeListener (this); }
-
-    void layerAdded (int layer, int) override                             { add ("layer added " + juce::String (layer)); }
-    void layerRemoved (int layer, int) override                           { add ("layer removed " + juce::String (layer)); }
-    void layersOrderChanged() override                                    { add ("order"); }
-    void layerNameChanged() override                                      { add ("layer name"); }
-    void layerKeyRangeChanged() override                                  { add ("layer keys"); }
-
-    void sampleAdded (const juce::File& file, SampleIndex i, SampleIndex) override
-    {
-        add ("sample added " + text (i) + " " + file.getFileName());
     }
 
-    void sampleRemoved (SampleIndex i, SampleIndex) override              { add ("sample removed " + text (i)); }
-    void sampleKeyRangeChanged() override                                 { add ("sample keys"); }
-    void sampleRootChanged() override                                     { add ("root"); }
-
-    static juce::String text (SampleIndex i)    { return juce::String (i.first) + "/" + juce::String (i.second); }
-
-    void add (const juce::String& what)
+    /** Writes down what an instrument reports, and what it holds at that moment. */
+    struct InstrumentRecorder final : private InstrumentParameters::Listener
     {
-        juce::StringArray names;
+        explicit InstrumentRecorder (InstrumentParameters& p) : instrument (p)    { instrument.addListener (this); }
+        ~InstrumentRecorder() override                                            { instrument.removeListener (this); }
 
-        for (auto* layer : preset.getAllLayerParameters())
-            names.add (layer->getLayerName() + "(" + layer->getSampleNames().joinIntoString (",") + ")");
+        void newInstrumentLoaded() override           { add ("loaded"); }
+        void presetNameChanged() override             { add ("renamed"); }
+        void presetSelected (int index) override      { add ("selected " + juce::String (index)); }
+        void presetAdded (int index) override         { add ("added " + juce::String (index)); }
+        void presetRemoved (int index) override       { add ("removed " + juce::String (index)); }
+        void presetOrderChanged() override            { add ("moved"); }
 
-        events.add (what + ": " + names.joinIntoString (" "));
-    }
+        void add (const juce::String& what)    { events.add (what + ": " + instrument.getPresetNames().joinIntoString (",")); }
 
-    PresetParameters& preset;
-    juce::StringArray events;
-};
+        InstrumentParameters& instrument;
+        juce::StringArray events;
+    };
+
+    /** Selects each new preset, as the preset bar does. */
+    struct SelectsNewPresets final : private InstrumentParameters::Listener
+    {
+        explicit SelectsNewPresets (InstrumentParameters& p) : instrument (p)    { instrument.addListener (this); }
+        ~SelectsNewPresets() override                                            { instrument.removeListener (this); }
+
+        void presetAdded (int index) override    { instrument.selectPreset (index); }
+
+        InstrumentParameters& instrument;
+    };
+
+    struct PresetRecorder final : private PresetParameters::Listener
+    {
+        explicit PresetRecorder (PresetParameters& p) : preset (p)    { preset.addListener (this); }
+        ~PresetRecorder() override                                    { preset.removeListener (this); }
+
+        void layerAdded (int layer, int) override                             { add ("layer added " + juce::String (layer)); }
+        void layerRemoved (int layer, int) override                           { add ("layer removed " + juce::String (layer)); }
+        void layersOrderChanged() override                                    { add ("order"); }
+        void layerNameChanged() override                                      { add ("layer name"); }
+        void layerKeyRangeChanged() override                                  { add ("layer keys"); }
+
+        void sampleAdded (const juce::File& file, SampleIndex i, SampleIndex) override
+        {
+            add ("sample added " + text (i) + " " + file.getFileName());
+        }
+
+        void sampleRemoved (SampleIndex i, SampleIndex) override              { add ("sample removed " + text (i)); }
+        void sampleKeyRangeChanged() override                                 { add ("sample keys"); }
+        void sampleRootChanged() override                                     { add ("root"); }
+
+        static juce::String text (SampleIndex i)    { return juce::String (i.first) + "/" + juce::String (i.second); }
+
+        void add (const juce::String& what)
+        {
+            juce::StringArray names;
+
+            for (auto* layer : preset.getAllLayerParameters())
+                names.add (layer->getLayerName() + "(" + layer->getSampleNames().joinIntoString (",") + ")");
+
+            events.add (what + ": " + names.joinIntoString (" "));
+        }
+
+        PresetParameters& preset;
+        juce::StringArray events;
+    };
 }
 
 struct InstrumentParametersTests final : public juce::UnitTest
