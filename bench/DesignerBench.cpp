@@ -151,7 +151,9 @@ namespace
                     nodes[i].setProperty (IDs::layerID, nodes.back()[IDs::layerID], nullptr);
             }
 
-            slowest = juce::jmax (slowest, Benchmark::milliseconds (1, [&] { applyAlignmentAction (canvas, AlignmentToolbar::bringToFront); }));
+            slowest = juce::jmax (
+                slowest,
+                Benchmark::milliseconds (1, [&] { applyAlignmentAction (canvas, AlignmentToolbar::bringToFront); }));
             RUndoManager::get()->clearUndoHistory();
         }
 

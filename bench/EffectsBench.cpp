@@ -133,7 +133,8 @@ namespace
         // The first rounds fill the convolver's memory and count as slow.
         for (int round = 0; round < 100; ++round)
             for (auto& milliseconds : quickest)
-                milliseconds = juce::jmin (milliseconds, Benchmark::milliseconds (1, [&] { process (buffer); }) + (round < 40 ? 100.0 : 0.0));
+                milliseconds = juce::jmin (milliseconds, Benchmark::milliseconds (1, [&] { process (buffer); })
+                                                             + (round < 40 ? 100.0 : 0.0));
 
         return 100.0 * *std::max_element (quickest.begin(), quickest.end()) / (1000.0 * samplesPerCall / sampleRate);
     }
