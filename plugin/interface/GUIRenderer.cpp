@@ -10,7 +10,7 @@
 
 /** Files can hold controls of any size, and some of them paint into pictures as large as they are. */
 static constexpr int maxControlSize = 8192;
-static constexpr int flickerMs = 50; // an interface that comes later than this does so after an empty window
+static constexpr int flickerMs = 20; // an interface that comes later than this does so after an empty window
 static constexpr int maxDistance = 100000; // of a control from the corner
 
 /** The typeface that texts without one of their own have in the designer. */
