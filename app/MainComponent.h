@@ -50,7 +50,7 @@ public:
     ExportManager& getExportManager()                            { return exportManager; }
     void closeWindow()                                           { window.closeButtonPressed(); }
     void reloadSampler()                                         { reload.run(); }
-    MissingFilesCheck& getMissingFiles()                              { return reload.getMissingFiles(); }
+    MissingFilesCheck& getMissingFiles()                         { return reload.getMissingFiles(); }
     const std::vector<RecentlyOpenedParameters>& getRecentlyOpened() const    { return appParameters.getRecentlyOpened(); }
 
     // Pages

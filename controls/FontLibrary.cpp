@@ -232,8 +232,8 @@ bool FontLibrary::importUserAssetFont (const juce::File& file)
     const auto toTell = library.listeners;
 
     for (auto* listener : toTell)
-        if (std::find (library.listeners.begin(), library.listeners.end(),
-                       listener) != library.listeners.end()) // an earlier one may have deleted it
+        if (std::find (library.listeners.begin(), library.listeners.end(), listener)
+            != library.listeners.end()) // an earlier one may have deleted it
             listener->assetFontsUpdated (library.assets.fonts);
 
     return true;

@@ -73,53 +73,27 @@ public:
 
     //==============================================================================
     // New controls; each returns the node
-    juce::ValueTree createControl (NewControl what, int x, int y)                   { return creation.create (what, x, y); }
-    juce::ValueTree createKnob (int x, int y)                                       { return createControl (NewControl::knob, x, y); }
-    juce::ValueTree createFader (int x, int y)                                      { return createControl (NewControl::fader, x, y); }
-    juce::ValueTree createButton (int x, int y)                                     { return createControl (NewControl::button, x, y); }
-    juce::ValueTree createCheckbox (int x, int y)                                   { return createControl (NewControl::checkbox, x, y); }
-    juce::ValueTree createDropDown (int x, int y)                                   { return createControl (NewControl::dropDown, x, y); }
-    juce::ValueTree createLabel (int x, int y)                                      { return createControl (NewControl::label, x, y); }
-    juce::ValueTree createMeter (int x, int y)                                      { return createControl (NewControl::meter, x, y); }
-    juce::ValueTree createVUMeter (int x, int y)                                    { return createControl (NewControl::vuMeter, x, y); }
-    juce::ValueTree createAnalyzer (int x, int y)                                   { return createControl (NewControl::analyzer, x, y); }
-    juce::ValueTree createKeyboard (int x, int y)                                   { return createControl (NewControl::keyboard, x, y); }
-    juce::ValueTree createDrumPad (int x, int y)                                    { return createControl (NewControl::drumPad, x, y); }
-    juce::ValueTree createMidiMeter (int x, int y)                                  { return createControl (NewControl::midiMeter, x, y); }
-
-    juce::ValueTree createVendorButton (int x, int y)
-    {
-        return createControl (NewControl::vendorButton, x, y);
-    }
-
-    juce::ValueTree createStaticImage (int x, int y)
-    {
-        return createControl (NewControl::staticImage, x, y);
-    }
-
-    juce::ValueTree createVisualEQ (int x, int y)                                   { return createControl (NewControl::visualEQ, x, y); }
-
-    juce::ValueTree createTabbedContainer (int x, int y)
-    {
-        return createControl (NewControl::tabbedContainer, x, y);
-    }
-
-    juce::ValueTree createPanelContainer (int x, int y)
-    {
-        return createControl (NewControl::panelContainer, x, y);
-    }
-
-    juce::ValueTree createExpansionBrowser (int x, int y)
-    {
-        return createControl (NewControl::expansionBrowser, x, y);
-    }
-
-    juce::ValueTree createPresetBrowser (int x, int y)
-    {
-        return createControl (NewControl::presetBrowser, x, y);
-    }
-
-    juce::ValueTree createLed (int x, int y)                                        { return createControl (NewControl::led, x, y); }
+    juce::ValueTree createControl (NewControl what, int x, int y)    { return creation.create (what, x, y); }
+    juce::ValueTree createKnob (int x, int y)                { return createControl (NewControl::knob, x, y); }
+    juce::ValueTree createFader (int x, int y)               { return createControl (NewControl::fader, x, y); }
+    juce::ValueTree createButton (int x, int y)              { return createControl (NewControl::button, x, y); }
+    juce::ValueTree createCheckbox (int x, int y)            { return createControl (NewControl::checkbox, x, y); }
+    juce::ValueTree createDropDown (int x, int y)            { return createControl (NewControl::dropDown, x, y); }
+    juce::ValueTree createLabel (int x, int y)               { return createControl (NewControl::label, x, y); }
+    juce::ValueTree createMeter (int x, int y)               { return createControl (NewControl::meter, x, y); }
+    juce::ValueTree createVUMeter (int x, int y)             { return createControl (NewControl::vuMeter, x, y); }
+    juce::ValueTree createAnalyzer (int x, int y)            { return createControl (NewControl::analyzer, x, y); }
+    juce::ValueTree createKeyboard (int x, int y)            { return createControl (NewControl::keyboard, x, y); }
+    juce::ValueTree createDrumPad (int x, int y)             { return createControl (NewControl::drumPad, x, y); }
+    juce::ValueTree createMidiMeter (int x, int y)           { return createControl (NewControl::midiMeter, x, y); }
+    juce::ValueTree createVendorButton (int x, int y)        { return createControl (NewControl::vendorButton, x, y); }
+    juce::ValueTree createStaticImage (int x, int y)         { return createControl (NewControl::staticImage, x, y); }
+    juce::ValueTree createVisualEQ (int x, int y)            { return createControl (NewControl::visualEQ, x, y); }
+    juce::ValueTree createTabbedContainer (int x, int y)     { return createControl (NewControl::tabbedContainer, x, y); }
+    juce::ValueTree createPanelContainer (int x, int y)      { return createControl (NewControl::panelContainer, x, y); }
+    juce::ValueTree createExpansionBrowser (int x, int y)    { return createControl (NewControl::expansionBrowser, x, y); }
+    juce::ValueTree createPresetBrowser (int x, int y)       { return createControl (NewControl::presetBrowser, x, y); }
+    juce::ValueTree createLed (int x, int y)                 { return createControl (NewControl::led, x, y); }
 
     /** For a node that its builder has just made; without a name its layer is called after its kind. */
     void addControl (juce::ValueTree newNode, const juce::String& layerName)        { creation.add (std::move (newNode), layerName); }
@@ -175,11 +149,13 @@ public:
         const Pause pause (visibility);
         return layers.createForControls (names);
     }
+
     void createNewLayer (const juce::String& name)
     {
         const Pause pause (visibility);
         layers.create (name);
     }
+
     void deleteLayer (int layerIndex)
     {
         const Pause pause (visibility);
@@ -213,6 +189,7 @@ public:
         const Pause pause (visibility);
         layers.reorder (from, to);
     }
+
     void moveLayerToGroup (int layerIndex, const juce::String& groupID)
     {
         const Pause pause (visibility);
@@ -250,6 +227,7 @@ public:
         const Pause pause (visibility);
         layers.createGroup (name);
     }
+
     void deleteLayerGroup (const juce::String& groupID)
     {
         const Pause pause (visibility);

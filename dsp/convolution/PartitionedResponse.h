@@ -14,12 +14,12 @@ public:
 
     explicit PartitionedResponse (const AudioBuffer<float>& response);
 
-    int getLength() const noexcept                                  { return length; }
-    const float* getReversedStart (int channel) const noexcept
-    {
-        return reversedStart[(size_t) channel].data();
-    } // directLength numbers
-    int getNumPartitions (int level) const noexcept                 { return levels[(size_t) level].numPartitions; }
+    int getLength() const noexcept                                { return length; }
+
+    /** directLength numbers. */
+    const float* getReversedStart (int channel) const noexcept    { return reversedStart[(size_t) channel].data(); }
+
+    int getNumPartitions (int level) const noexcept               { return levels[(size_t) level].numPartitions; }
     SplitSpectrum getPartition (int level, int channel, int partition) const noexcept;
 
 private:

@@ -84,8 +84,8 @@ void VisualEQSections::follow (const VisualEQProcessor& settings) noexcept
 
     for (size_t i = 1; i < staticBands.size(); ++i)
         staticBands[i].follow (settings.graphicEQ.bands,
-                               runs (VisualEQProcessor::graphicOnly,
-                                     settings.graphicActive) && settings.graphicEQ.bands.size() == staticBands[i].size(),
+                               runs (VisualEQProcessor::graphicOnly, settings.graphicActive)
+                                   && settings.graphicEQ.bands.size() == staticBands[i].size(),
                                [] (const GraphicEQBand& band) { return std::abs (band.gain) >= 0.01f ? &band.getFilterDesign() : nullptr; });
 
     const auto numPlaying = runs (VisualEQProcessor::dynamicOnly, settings.dynamicActive)

@@ -26,6 +26,7 @@ public:
     {
         return addChunk (ChunkID::RawData, id, data, size);
     }
+
     bool addInstrument (const juce::ValueTree& project);
     bool addImage (juce::int64 id, const juce::Image&);
 

@@ -62,8 +62,8 @@ bool InterfaceVisibility::isShownByContainers (const juce::ValueTree& control)
 bool InterfaceVisibility::isOpen (Place& place)
 {
     if (! std::exchange (place.isDecided, true)) // before looking further: containers can hold each other
-        place.isOpen = place.isOpen && place.container.getProperty (IDs::visible,
-                                                                    true) && isShownByContainers (place.container); // whatever its layer
+        place.isOpen = place.isOpen && place.container.getProperty (IDs::visible, true)
+                    && isShownByContainers (place.container); // whatever its layer
 
     return place.isOpen;
 }

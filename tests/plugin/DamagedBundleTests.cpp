@@ -18,9 +18,8 @@ public:
     {
         beginTest ("The host lives on");
 
-        const AssertionWatch::ScopedTolerance tolerance {
-            "juce_XmlElement.cpp"
-        }; // objects to a name that begins with a digit, and reads on
+        // objects to a name that begins with a digit, and reads on
+        const AssertionWatch::ScopedTolerance tolerance { "juce_XmlElement.cpp" };
         const ScopedHome home;
         auto random = getRandom();
         auto context = createContext ("Broken", "Nova", { { "delayMix", 50 }, { "reverbMix", 50 }, { IDs::visualEQEnabled, 1 } });
