@@ -270,9 +270,7 @@ struct ProgramTests final : public juce::UnitTest
         files.folder.getChildFile ("Gone.wav").deleteFile();
 
         program.main.loadProjectFromFile (file.getFullPathName());
-        program.waitForReload();
-        runMessages (300);
-        expect (program.answer ("Search"), "it asks");
+        expect (runMessagesUntil ([&] { return program.answer ("Search"); }), "it asks");
 
         const auto findList = []() -> MissingFilesDialog*
         {

@@ -266,9 +266,14 @@ private:
         player.addSample (player.writeFile ("fifth.wav", TestInstrument::makeSine (660.0, 44100.0, 44100), 44100.0))
             .setProperty (IDs::rootNote, 69, nullptr);
         player.waitForEdits();
-        player.waitForEdits(); // the file is read in the background
+
+        const auto isSampleHeard = [&player] // once the file is read, in the background
+        {
+            return player.play (4410, { { 0, player.on (69) } }).getMagnitude (2000, 2000) > 0.4f;
+        };
+
+        expect (runMessagesUntil (isSampleHeard));
         expectLessThan (playKey(), 0.001f);
-        expectGreaterThan (player.play (4410, { { 0, player.on (69) } }).getMagnitude (2000, 2000), 0.4f);
     }
 
     void testDeletion()
