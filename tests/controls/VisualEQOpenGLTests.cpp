@@ -30,7 +30,7 @@ public:
         window.setSize (400, 200);
         window.addAndMakeVisible (view);
         view.setBounds (window.getLocalBounds());
-        window.addToDesktop (0);
+        window.addToDesktop (juce::ComponentPeer::windowIsTemporary);
         window.setVisible (true);
         runMessages (200);
 

@@ -15,7 +15,7 @@ struct EditingSoak final : juce::UnitTest
     {
         explicit Session (juce::Random& r) : random (r)
         {
-            addToDesktop (0);
+            addToDesktop (juce::ComponentPeer::windowIsTemporary);
             setVisible (true);
         }
 

@@ -342,8 +342,7 @@ private:
 
             player.engine.instrumentParameters.selectPreset (1);
             player.engine.moduleType = type;
-            player.waitForEdits();
-            player.waitForEdits(); // the file is read in the background
+            player.waitForEdits(); // both presets play the same file, which is in memory
 
             const auto sound = player.play (8820, { { 0, player.on (64) } });
             expectLessThan (sound.getMagnitude (0, 4410, 4410), 0.001f);

@@ -21,7 +21,7 @@ namespace
             engine.searchPath = juce::FileSearchPath (folder.getFullPathName());
             engine.prepareToPlay (48000.0, 512);
             page->setBounds (50, 50, 900, 600);
-            page->addToDesktop (0);
+            page->addToDesktop (juce::ComponentPeer::windowIsTemporary);
             page->setVisible (true);
         }
 
