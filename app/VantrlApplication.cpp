@@ -7,6 +7,8 @@
 
 #if JUCE_LINUX
  #include <X11/Xlib.h>
+ #include <alsa/asoundlib.h>
+ #include <dlfcn.h>
 
 /** Without a display the framework would crash sooner or later. */
 static bool canOpenDisplay()
@@ -18,8 +20,22 @@ static bool canOpenDisplay()
 
     return display != nullptr;
 }
+
+static void ignoreComplaint (const char*, int, const char*, int, const char*, ...) {}
+
+/** Where there is no MIDI device or JACK server, the system's libraries would fill the terminal at every start. */
+static void silenceSoundLibraries()
+{
+    snd_lib_error_set_handler (ignoreComplaint);
+
+    if (auto* jack = dlopen ("libjack.so.0", RTLD_LAZY)) // stays loaded: the framework uses it
+        for (const auto* name : { "jack_set_error_function", "jack_set_info_function" })
+            if (auto* setHandler = reinterpret_cast<void (*) (void (*) (const char*))> (dlsym (jack, name)))
+                setHandler ([] (const char*) {});
+}
 #else
-static bool canOpenDisplay()    { return true; }
+static bool canOpenDisplay()           { return true; }
+static void silenceSoundLibraries()    {}
 #endif
 
 /** For a screen that doesn't tell its refresh rate, as remote and virtual ones don't, the framework would wake the program
@@ -100,6 +116,7 @@ void VantrlApplication::initialise (const juce::String&)
         std::_Exit (1); // nothing has begun that would have to end
     }
 
+    silenceSoundLibraries();
     startupLog ("Main::initialise begin");
     FontLibrary::addRef();
     startupLog ("FontLibrary::addRef done");
