@@ -78,6 +78,7 @@ install (DIRECTORY "${CMAKE_BINARY_DIR}/resources/generated" DESTINATION "${modu
 
 # The same beside the program in the build folder. Not part of every build: it is thousands of files.
 add_custom_target (VantrelExportSources
-    COMMAND "${CMAKE_COMMAND}" --install "${CMAKE_BINARY_DIR}" --component compile --prefix "${CMAKE_RUNTIME_OUTPUT_DIRECTORY}"
+    COMMAND "${CMAKE_COMMAND}" --install "${CMAKE_BINARY_DIR}" --config $<CONFIG> --component compile
+        --prefix "${CMAKE_RUNTIME_OUTPUT_DIRECTORY}"
     VERBATIM)
 add_dependencies (VantrelExportSources resources)
