@@ -99,11 +99,11 @@ private:
                                      "juce_generate_juce_header", "target_sources",
                                      "target_include_directories", "target_compile_definitions", "target_link_libraries",
                                      "target_compile_options" })
-            script << "function(" << command << ")\nforeach(argument IN LISTS "
-                                                "ARGV)\nmessage(\"[${argument}]\")\nendforeach()\nendfunction()\n";
+            script << "function(" << command << ")\n"
+                      "foreach(argument IN LISTS ARGV)\nmessage(\"[${argument}]\")\nendforeach()\nendfunction()\n";
 
-        const auto file = system.home.createFile (
-            "script.cmake", script + createCMakeScript (config, CompileSources (system.platform), system.platform));
+        script << createCMakeScript (config, CompileSources (system.platform), system.platform);
+        const auto file = system.home.createFile ("script.cmake", script);
         const auto result = runProcess ({ "cmake", "-P", file.getFullPathName() }, 60000);
         expect (result.succeeded(), result.output);
 
