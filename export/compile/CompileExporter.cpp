@@ -66,22 +66,7 @@ bool CompileExporter::exportPlugin (const ExportConfig& config)
     if (! sources.exportTemplate.exists())    return fail ("Export template not found.");
 
     GeneratedProject project (config, sources, job);
-
-    struct Step { float progress; const char* name; bool (GeneratedProject::*run)(); };
-
-    for (const auto& step : { Step { 0.05f, "Creating project directory...", &GeneratedProject::createProjectDirectory },
-                              Step { 0.1f,  "Copying template files...",     &GeneratedProject::copyTemplateFiles },
-                              Step { 0.2f,  "Generating CMakeLists.txt...",  &GeneratedProject::generateCMakeLists },
-                              Step { 0.25f, "Embedding project data...",     &GeneratedProject::embedProjectData },
-                              Step { 0.3f,  "Copying resources...",          &GeneratedProject::copyResources } })
-    {
-        setProgress (step.progress, step.name);
-
-        if (! (project.*step.run)())
-            return fail (project.error);
-    }
-
-    const auto isBuilt = build (config, project.getFolder());
+    const auto isBuilt = generate (project) && build (config, project.getFolder());
 
     if (isBuilt || job.shouldStop())
         project.getFolder().deleteRecursively(); // hundreds of megabytes, full of this computer's paths
@@ -102,6 +87,25 @@ bool CompileExporter::exportPlugin (const ExportConfig& config)
     }
 
     setProgress (1.0f, "Export complete!");
+    return true;
+}
+
+bool CompileExporter::generate (GeneratedProject& project)
+{
+    struct Step { float progress; const char* name; bool (GeneratedProject::*run)(); };
+
+    for (const auto& step : { Step { 0.05f, "Creating project directory...", &GeneratedProject::createProjectDirectory },
+                              Step { 0.1f,  "Copying template files...",     &GeneratedProject::copyTemplateFiles },
+                              Step { 0.2f,  "Generating CMakeLists.txt...",  &GeneratedProject::generateCMakeLists },
+                              Step { 0.25f, "Embedding project data...",     &GeneratedProject::embedProjectData },
+                              Step { 0.3f,  "Copying resources...",          &GeneratedProject::copyResources } })
+    {
+        setProgress (step.progress, step.name);
+
+        if (! (project.*step.run)())
+            return fail (project.error);
+    }
+
     return true;
 }
 

@@ -4,6 +4,8 @@
 
 #include <map>
 
+class GeneratedProject;
+
 /** Builds the plug-in from its source code with CMake, which takes minutes: for when no prebuilt one is at hand. Not for the
     message thread. */
 class CompileExporter
@@ -34,6 +36,7 @@ public:
     float progress = 0.0f;
 
 private:
+    bool generate (GeneratedProject&);
     bool build (const ExportConfig&, const juce::File& projectFolder);
     bool runCMakeConfigure (const juce::File& projectFolder, const juce::File& buildFolder);
     bool runCMakeBuild (const ExportConfig&, const juce::File& buildFolder);

@@ -2,7 +2,6 @@
 #include "controls/visualeq/VisualEQComponentGL.h"
 #include "dsp/visualeq/VisualEQProcessor.h"
 #include "tests/support/Messages.h"
-#include "tests/support/TestPictures.h"
 
 using namespace Vantrel;
 

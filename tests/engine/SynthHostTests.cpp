@@ -200,9 +200,9 @@ private:
         for (int unison = 1; unison <= 4; ++unison)
         {
             SynthInstrument player;
-            const auto playNote = [&] {
-                return measureKey (player.play (9216, { { 0, player.on (60) }, { 4096, player.off (60) } }), 60, 2048,
-                                   2048);
+            const auto playNote = [&]
+            {
+                return measureKey (player.play (9216, { { 0, player.on (60) }, { 4096, player.off (60) } }), 60, 2048, 2048);
             };
             const auto single = playNote();
             player.getPreset().setProperty (IDs::synthUnison, unison, nullptr).setProperty (IDs::synthSpread, 0.0, nullptr);
@@ -252,9 +252,9 @@ private:
         player.getPreset().setProperty (IDs::synthEnabled, false, nullptr).setProperty (IDs::release, 0.01, nullptr);
         player.reload();
 
-        const auto playKey = [&player] {
-            return measureKey (player.play (8820, { { 0, player.on (69) }, { 6000, player.off (69) } }), 69, 1000,
-                               4410);
+        const auto playKey = [&player]
+        {
+            return measureKey (player.play (8820, { { 0, player.on (69) }, { 6000, player.off (69) } }), 69, 1000, 4410);
         };
         player.engine.moduleType = AudioModuleManager::synthModule; // as on the synth page
         const auto expected = playKey();

@@ -99,11 +99,11 @@ private:
                                      "juce_generate_juce_header", "target_sources",
                                      "target_include_directories", "target_compile_definitions", "target_link_libraries",
                                      "target_compile_options" })
-            script << "function(" << command << ")\nforeach(argument IN LISTS "
-                                                "ARGV)\nmessage(\"[${argument}]\")\nendforeach()\nendfunction()\n";
+            script << "function(" << command << ")\n"
+                      "foreach(argument IN LISTS ARGV)\nmessage(\"[${argument}]\")\nendforeach()\nendfunction()\n";
 
-        const auto file = system.home.createFile (
-            "script.cmake", script + createCMakeScript (config, CompileSources (system.platform), system.platform));
+        script << createCMakeScript (config, CompileSources (system.platform), system.platform);
+        const auto file = system.home.createFile ("script.cmake", script);
         const auto result = runProcess ({ "cmake", "-P", file.getFullPathName() }, 60000);
         expect (result.succeeded(), result.output);
 
@@ -167,19 +167,23 @@ private:
             expect (exporter.exportPlugin (createConfig (slow)), exporter.lastError);
         }
 
-        beginTest ("a stop ends the compiler, and leaves neither project nor plug-in");
+        beginTest ("a stop ends the copying or the compiler, and leaves neither project nor plug-in");
 
-        FakeSystem system (true);
-        system.addCompiler ("[ $1 = -S ] || { echo '[ 40%] Building'; sleep 600; }");
-        ExportContext context;
-        auto job = system.createJob (context);
-        CompileExporter exporter (job);
-        job.shouldStop = [&] { return exporter.progress > 0.66f; }; // by what the compiler has printed so far
+        for (const auto progress : { 0.3f, 0.6f + 0.4f * 0.17f }) // the latter by what the compiler has printed so far
+        {
+            FakeSystem system (true);
+            system.addCompiler ("[ $1 = -S ] || { echo '[ 40%] Building'; sleep 600; }");
+            ExportContext context;
+            auto job = system.createJob (context);
+            CompileExporter exporter (job);
+            job.shouldStop = [&] { return exporter.progress > progress - 0.01f; };
 
-        expect (! exporter.exportPlugin (createConfig (system)));
-        expectWithinAbsoluteError (exporter.progress, 0.6f + 0.4f * 0.17f, 1.0e-4f);
-        expectEquals (system.home.folder.getChildFile ("out").getNumberOfChildFiles (juce::File::findFilesAndDirectories),
-                      0);
+            auto config = createConfig (system);
+            config.sampleFiles = { writeNoise (system.home, "C3.wav", 100) };
+            expect (! exporter.exportPlugin (config));
+            expectWithinAbsoluteError (exporter.progress, progress, 1.0e-4f);
+            expectEquals (config.outputDirectory.getNumberOfChildFiles (juce::File::findFilesAndDirectories), 0);
+        }
     }
 
     void testProgress()
