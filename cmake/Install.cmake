@@ -80,5 +80,6 @@ install (DIRECTORY "${CMAKE_BINARY_DIR}/resources/generated" DESTINATION "${modu
 add_custom_target (VantrelExportSources
     COMMAND "${CMAKE_COMMAND}" --install "${CMAKE_BINARY_DIR}" --config $<CONFIG> --component compile
         --prefix "${CMAKE_RUNTIME_OUTPUT_DIRECTORY}"
+    COMMENT "Copying the sources that an export compiles"
     VERBATIM)
 add_dependencies (VantrelExportSources resources)
