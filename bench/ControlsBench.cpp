@@ -69,8 +69,8 @@ namespace
         processor.prepare (48000.0, 2048);
 
         for (int i = 0; i < 6; ++i)
-            processor.parametricEQ.addBand (
-                { true, Vantrel::DSP::bell, 60.0f * std::pow (3.0f, (float) i), i % 2 == 0 ? 9.0f : -7.0f, 1.2f });
+            processor.parametricEQ.addBand ({ true, Vantrel::DSP::bell, 60.0f * std::pow (3.0f, (float) i),
+                                              i % 2 == 0 ? 9.0f : -7.0f, 1.2f });
 
         Vantrel::GUI::VisualEQComponent view;
         Vantrel::GUI::VisualEQOptions options;

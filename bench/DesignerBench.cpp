@@ -151,9 +151,8 @@ namespace
                     nodes[i].setProperty (IDs::layerID, nodes.back()[IDs::layerID], nullptr);
             }
 
-            slowest = juce::jmax (
-                slowest,
-                Benchmark::milliseconds (1, [&] { applyAlignmentAction (canvas, AlignmentToolbar::bringToFront); }));
+            const auto restack = [&] { applyAlignmentAction (canvas, AlignmentToolbar::bringToFront); };
+            slowest = juce::jmax (slowest, Benchmark::milliseconds (1, restack));
             RUndoManager::get()->clearUndoHistory();
         }
 

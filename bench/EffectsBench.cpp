@@ -147,7 +147,10 @@ namespace
         { "effects/phaser", "%", [] { return measureStage ([] (auto& p) { p.phaser.mix = 50.0f; }); } },
         { "effects/delay", "%", [] { return measureStage ([] (auto& p) { p.delay.mix = 50.0f; }); } },
         { "effects/reverb", "%", [] { return measureStage ([] (auto& p) { p.reverb.mix = 50.0f; }); } },
-        { "effects/equalizer", "%", [] { return measureStage ([] (auto& p) { p.equalizer.lowGain = p.equalizer.midGain = p.equalizer.highGain = 6.0f; }); } },
+        { "effects/equalizer", "%", []
+        {
+            return measureStage ([] (auto& p) { p.equalizer.lowGain = p.equalizer.midGain = p.equalizer.highGain = 6.0f; });
+        } },
         { "effects/distortion", "%", [] { return measureStage ([] (auto& p) { p.distortion = { 12.0f, -12.0f, 7000.0f, 6.0f }; }); } },
         { "effects/limiter", "%", [] { return measureStage ([] (auto& p) { p.limiterOn = true; }); } },
         { "effects/compressor", "%", [] { return measureStage ([] (auto& p) { p.compressor.ratio = 4.0f; p.compressor.mix = 100.0f; }); } },

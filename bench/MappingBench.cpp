@@ -1,7 +1,6 @@
 #include "bench/Bench.h"
 #include "engine/AudioModuleManager.h"
 #include "mapping/MappingEditor.h"
-#include "model/IDs.h"
 #include "model/instrument/DefaultTrees.h"
 #include "services/RUndoManager.h"
 #include "tests/support/Messages.h"

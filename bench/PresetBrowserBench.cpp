@@ -27,8 +27,8 @@ namespace
             for (int i = 0; i < 1000; ++i)
             {
                 const auto name = "Preset " + juce::String (i);
-                const auto file = getExportPresetRootFolder().getChildFile ("Category " + juce::String (i % 10)
-                                                                            + "/General/" + name + ".fxpreset");
+                const auto folder = getExportPresetRootFolder().getChildFile ("Category " + juce::String (i % 10));
+                const auto file = folder.getChildFile ("General/" + name + ".fxpreset");
                 preset.setProperty (IDs::presetName, name, nullptr)
                     .setProperty (IDs::presetTags, "warm, tag" + juce::String (i % 50), nullptr);
                 file.getParentDirectory().createDirectory();
@@ -61,8 +61,11 @@ namespace
         auto& toggle = findChild<juce::Button> (*user.editor, "Favorite");
         user.paint();
 
-        return Benchmark::milliseconds (10, [&] { toggle.setToggleState (! toggle.getToggleState(),
-                                                                         juce::sendNotificationSync); user.paint(); });
+        return Benchmark::milliseconds (10, [&]
+        {
+            toggle.setToggleState (! toggle.getToggleState(), juce::sendNotificationSync);
+            user.paint();
+        });
     }
 
     Benchmark opening { "plugin/presets-1000", "ms", openBrowser };

@@ -35,9 +35,8 @@ juce::Colour ColorUtil::read (const juce::var& stored, juce::Colour colourWhenNo
     if (text.isEmpty())
         return colourWhenNothingIsStored;
 
-    const auto isNumber =
-        ! stored.isString()
-        || (text.length() > 8 && text.containsOnly ("0123456789")); // eight digits hold any hexadecimal colour
+    const auto isNumber = ! stored.isString()
+                       || (text.length() > 8 && text.containsOnly ("0123456789")); // eight digits hold any hexadecimal colour
     return isNumber ? juce::Colour ((juce::uint32) (juce::int64) stored) : juce::Colour::fromString (text);
 }
 

@@ -37,9 +37,8 @@ public:
     std::function<void (int numSamples)> onSamplesLeftOut;
 
     /** Does what is due; happens by itself within a tenth of a second after a change. Files are read in the background:
-        until a sample's new file
-        is there, it plays the one that it had. True when it has to be called again: a file is being read, or an older
-        snapshot in use. */
+        until a sample's new file is there, it plays the one that it had. True when it has to be called again: a file is
+        being read, or an older snapshot in use. */
     bool update();
 
 private:

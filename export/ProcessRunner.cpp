@@ -19,7 +19,7 @@ namespace
 {
     constexpr int pollMs = 20;
 
-    #if JUCE_WINDOWS
+#if JUCE_WINDOWS
 
     juce::String quote (const juce::String& argument)
     {

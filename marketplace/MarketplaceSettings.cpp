@@ -70,7 +70,11 @@ MarketplaceSettings::MarketplaceSettings()
 
 void MarketplaceSettings::createFields()
 {
-    const CobaltForgeSettings defaults;
+    using Settings = CobaltForgeSettings;
+    static_assert (std::size (fieldTable) == numFields && fieldTable[apiKey].value == &Settings::apiKey
+                   && fieldTable[pluginId].value == &Settings::pluginId && fieldTable[productId].value == &Settings::productId);
+
+    const Settings defaults;
 
     for (size_t i = 0; i < fields.size(); ++i)
     {
@@ -327,9 +331,12 @@ void MarketplaceSettings::updateSelectedCobaltForgeProductStatus (const juce::St
     saveCobaltForgeSettings();
     showStatus ("Updating product...", DarkColors::accent);
 
-    jobs.start ("CobaltForge status",
-                [copy = settings, id = product->id, status] (const auto& stop) { return DeveloperApi (copy, stop).setProductStatus (id, status); },
-                [this] (const DeveloperApi::Outcome& outcome)
+    const auto update = [copy = settings, id = product->id, status] (const auto& stop)
+    {
+        return DeveloperApi (copy, stop).setProductStatus (id, status);
+    };
+
+    jobs.start ("CobaltForge status", update, [this] (const DeveloperApi::Outcome& outcome)
     {
         showOutcome (outcome);
 

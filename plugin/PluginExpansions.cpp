@@ -1,5 +1,4 @@
 #include "library/expansions/PackPaths.h"
-#include "library/presets/PresetTrees.h"
 #include "model/IDs.h"
 #include "plugin/PluginProcessor.h"
 

@@ -151,9 +151,8 @@ void ExportedPluginProcessor::updateMeterLevels (const juce::AudioBuffer<float>&
 {
     const auto getLevel = [&] (int channel)
     {
-        return juce::jlimit (
-            -60.0f, 12.0f,
-            juce::Decibels::gainToDecibels (buffer.getMagnitude (channel, 0, buffer.getNumSamples()), -60.0f));
+        const auto loudest = buffer.getMagnitude (channel, 0, buffer.getNumSamples());
+        return juce::jlimit (-60.0f, 12.0f, juce::Decibels::gainToDecibels (loudest, -60.0f));
     };
 
     outputLevelLeft = getLevel (0);

@@ -40,9 +40,8 @@ namespace
                 continue;
 
             const auto name = getStoredImageName (node[property.name].toString());
-            images.push_back (
-                { node, property.name, name,
-                  findImage (node[property.path].toString(), embedded.getChildWithName (name).isValid()) });
+            const auto isEmbedded = embedded.getChildWithName (name).isValid();
+            images.push_back ({ node, property.name, name, findImage (node[property.path].toString(), isEmbedded) });
         }
 
         for (const auto& child : node)

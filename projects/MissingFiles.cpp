@@ -36,9 +36,10 @@ std::vector<FileReference> findMissingSamples (const std::vector<FileReference>&
     AssetIndex index; // the sampler takes a file of the same name from there
 
     std::erase_if (missing, [&] (const auto& sample)
-                   {
-                       return index.find (library, FileUtil::getFileName (sample.file.path)).existsAsFile();
-                   });
+    {
+        return index.find (library, FileUtil::getFileName (sample.file.path)).existsAsFile();
+    });
+
     return missing;
 }
 

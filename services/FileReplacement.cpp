@@ -41,7 +41,10 @@ juce::TemporaryFile createReplacement (const juce::File& target)
     auto file = target;
 
     for (int numLinks = 0; file.isSymbolicLink() && numLinks < 40; ++numLinks)
-        file = getRealFolder (file).getChildFile (file.getNativeLinkedTarget());
+    {
+        const auto linked = file.getNativeLinkedTarget();
+        file = getRealFolder (file).getChildFile (linked.startsWithChar ('~') ? "./" + linked : linked); // no home folder
+    }
 
     return { file, file.getSiblingFile (".vantrel-" + juce::Uuid().toString() + ".tmp") };
 }

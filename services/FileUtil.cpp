@@ -7,7 +7,7 @@ namespace
     juce::File getAppData()      { return juce::File::getSpecialLocation (juce::File::userApplicationDataDirectory); }
     juce::File getDocuments()    { return juce::File::getSpecialLocation (juce::File::userDocumentsDirectory); }
 
-    // Each function has its own of these two.
+    // Each function below keeps to one of the two.
     juce::File getProductFolder()         { return getAppData().getChildFile ("Application Support/Corvanta/Vantrel"); }
     juce::File getBrandProductFolder()    { return getAppData().getChildFile ("Corvanta/Vantrel"); }
 

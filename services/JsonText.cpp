@@ -34,13 +34,10 @@ static bool isNestedTooDeeply (const juce::String& text)
 
 juce::var parseJson (const juce::String& text)    { return isNestedTooDeeply (text) ? juce::var() : juce::JSON::parse (text); }
 
-juce::var createObject (std::initializer_list<juce::NamedValueSet::NamedValue> members)
+juce::var createObject (juce::NamedValueSet members)
 {
     const juce::DynamicObject::Ptr object = new juce::DynamicObject();
-
-    for (const auto& member : members)
-        object->setProperty (member.name, member.value);
-
+    object->getProperties() = std::move (members);
     return object.get();
 }
 

@@ -4,7 +4,7 @@
 juce::var parseJson (const juce::String& text);
 
 /** A new object with these members, in this order. */
-juce::var createObject (std::initializer_list<juce::NamedValueSet::NamedValue> members);
+juce::var createObject (juce::NamedValueSet members);
 
 using JsonKeys = std::initializer_list<const char*>;
 

@@ -34,9 +34,21 @@ namespace
 
         ~TemporaryHome()    { folder.deleteRecursively(); }
 
-        juce::File folder = juce::File::getSpecialLocation (juce::File::tempDirectory)
-                                .getNonexistentChildFile ("vantrel-tests-" + juce::String (juce::Random::getSystemRandom().nextInt (1 << 30)), {});
+        const juce::String name = "vantrel-tests-" + juce::String (juce::Random::getSystemRandom().nextInt (1 << 30));
+        juce::File folder = juce::File::getSpecialLocation (juce::File::tempDirectory).getNonexistentChildFile (name, {});
     };
+
+    /** Where two classes have one name, the linker keeps one of them: it runs twice, and the other never. */
+    juce::String findRepeatedTest()
+    {
+        std::set<juce::String> names;
+
+        for (const auto* test : juce::UnitTest::getAllTests())
+            if (const auto name = test->getCategory() + ": " + test->getName(); ! names.insert (name).second)
+                return name;
+
+        return {};
+    }
 }
 
 const TestOptions& TestOptions::get()    { return options; }
@@ -61,6 +73,12 @@ int main (int argc, char* argv[])
     if (juce::File::getSpecialLocation (juce::File::userHomeDirectory) != home.folder)
     {
         std::cerr << "the tests would write into the real home folder" << std::endl;
+        return 2;
+    }
+
+    if (const auto name = findRepeatedTest(); name.isNotEmpty())
+    {
+        std::cerr << "two tests are called \"" << name << "\", or their classes have one name" << std::endl;
         return 2;
     }
 

@@ -12,6 +12,7 @@ namespace
 
     struct PageTraits
     {
+        Page page;
         const char* title;
         bool hasLeftPanel;
         int dockTab;
@@ -19,22 +20,28 @@ namespace
 
     constexpr PageTraits pageTraits[]
     {
-        { "", false, noTab },
-        { "GUI Designer", true, RightDockPanel::uiEditorTab },
-        { "Sample Editor", true, RightDockPanel::sampleEditorTab },
-        { "FX Editor", true, RightDockPanel::fxEditorTab },
-        { "Synth Editor", true, RightDockPanel::synthEditorTab },
-        { "Expansions", false, noTab },
-        { "Playground", false, RightDockPanel::uiEditorTab },
-        { "Marketplace", false, noTab },
-        { "Settings", false, noTab }
+        { AppNavigation::homePage, "", false, noTab },
+        { AppNavigation::guiDesignerPage, "GUI Designer", true, RightDockPanel::uiEditorTab },
+        { AppNavigation::sampleEditorPage, "Sample Editor", true, RightDockPanel::sampleEditorTab },
+        { AppNavigation::fxEditorPage, "FX Editor", true, RightDockPanel::fxEditorTab },
+        { AppNavigation::synthEditorPage, "Synth Editor", true, RightDockPanel::synthEditorTab },
+        { AppNavigation::expansionsPage, "Expansions", false, noTab },
+        { AppNavigation::playgroundPage, "Playground", false, RightDockPanel::uiEditorTab },
+        { AppNavigation::marketplacePage, "Marketplace", false, noTab },
+        { AppNavigation::settingsPage, "Settings", false, noTab }
     };
 
-    bool hasDock (Page page)    { return pageTraits[page].dockTab != noTab; }
+    const PageTraits& getTraits (Page page)
+    {
+        jassert (pageTraits[page].page == page);
+        return pageTraits[page];
+    }
+
+    bool hasDock (Page page)    { return getTraits (page).dockTab != noTab; }
 
     bool ownsTab (Page page, int tab)
     {
-        return tab == pageTraits[page].dockTab || (page == AppNavigation::guiDesignerPage && tab == RightDockPanel::layersTab);
+        return tab == getTraits (page).dockTab || (page == AppNavigation::guiDesignerPage && tab == RightDockPanel::layersTab);
     }
 
     void show (juce::Component* component, bool shouldBeVisible)
@@ -87,14 +94,14 @@ void PageSwitcher::showPage()
     show (pages.settingsPanel.get(), is (AppNavigation::settingsPage));
 
     // the other pages have no room for a title
-    pages.pageTitle.setText (pageTraits[currentPage].title, juce::dontSendNotification);
-    pages.pageTitle.setVisible (pageTraits[currentPage].hasLeftPanel);
+    pages.pageTitle.setText (getTraits (currentPage).title, juce::dontSendNotification);
+    pages.pageTitle.setVisible (getTraits (currentPage).hasLeftPanel);
 }
 
 //==============================================================================
 void PageSwitcher::showLeftPanel()
 {
-    const auto hasPanel = pageTraits[currentPage].hasLeftPanel;
+    const auto hasPanel = getTraits (currentPage).hasLeftPanel;
     show (pages.assetBrowser.get(), hasPanel && isLeftPanelShown());
     pages.leftPanelResizeBar.setVisible (hasPanel && isLeftPanelShown());
     pages.showAssetBrowserButton.setVisible (hasPanel && ! isLeftPanelShown());
@@ -134,7 +141,7 @@ void PageSwitcher::fillRightDock()
     auto& dock = *pages.rightDockPanel;
 
     if (! ownsTab (currentPage, dock.getTab()))
-        dock.showTab ((RightDockPanel::Tab) pageTraits[currentPage].dockTab);
+        dock.showTab ((RightDockPanel::Tab) getTraits (currentPage).dockTab);
 
     dock.setGuiUIPropertiesLayout (pages.presetManager.get(), presetBarHeight, nullptr, 0, pages.uiEditor.get(), nullptr, 0);
 

@@ -41,7 +41,9 @@ void ProjectOperations::ask (std::function<void()> then, std::function<void()> s
     alertBox.show ("Save current instrument?",
                    "If you close the Vantrel without saving your current instrument, the changes you made will be lost",
                    juce::MessageBoxIconType::NoIcon,
-                   { { "Don't save", 2, {} }, { "Save", 1, juce::KeyPress (juce::KeyPress::returnKey) }, { "Cancel", 0, juce::KeyPress (juce::KeyPress::escapeKey) } },
+                   { { "Don't save", 2, {} },
+                     { "Save", 1, juce::KeyPress (juce::KeyPress::returnKey) },
+                     { "Cancel", 0, juce::KeyPress (juce::KeyPress::escapeKey) } },
                    [then, save] (int result)
     {
         if (result == 2)

@@ -127,9 +127,8 @@ std::vector<VisualEQPicture::Vertex> VisualEQPicture::createTriangles() const
     {
         for (auto frequency : visualEQGridFrequencies)
             if (frequency >= options.minFrequency && frequency <= options.maxFrequency)
-                triangles.addLine (
-                    { { plot.frequencyToX (frequency), 0.0f }, { plot.frequencyToX (frequency), size.y } }, 1.0f,
-                    options.gridColor);
+                triangles.addLine ({ { plot.frequencyToX (frequency), 0.0f }, { plot.frequencyToX (frequency), size.y } },
+                                   1.0f, options.gridColor);
 
         for (auto db = options.minDb; db <= options.maxDb; db += 6.0f)
             triangles.addLine ({ { 0.0f, plot.dbToY (db) }, { size.x, plot.dbToY (db) } }, 1.0f, options.gridColor);
@@ -160,10 +159,13 @@ std::vector<VisualEQPicture::Vertex> VisualEQPicture::createTriangles() const
         }
 
         if (options.enableGlow)
+        {
             for (auto [width, share] : { std::pair { 14.5f, 0.2f }, { 11.5f, 0.4f }, { 8.5f, 0.6f }, { 5.5f, 0.8f } })
-                triangles.addLine (
-                    points, width,
-                    options.glowColor.withMultipliedAlpha (juce::jlimit (0.0f, 1.0f, options.glowIntensity * share)));
+            {
+                const auto intensity = juce::jlimit (0.0f, 1.0f, options.glowIntensity * share);
+                triangles.addLine (points, width, options.glowColor.withMultipliedAlpha (intensity));
+            }
+        }
 
         triangles.addLine (points, 2.5f, options.curveColor.withAlpha (1.0f));
     }

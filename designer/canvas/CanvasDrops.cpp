@@ -14,8 +14,9 @@
 
 namespace
 {
-    // Each menu and browser counts the controls in an order of its own
     using New = NewControl;
+
+    // Each menu and browser counts the controls in an order of its own
 
     constexpr New browserOrder[] { New::knob, New::fader, New::button, New::checkbox, New::dropDown, New::label,
                                    New::meter, New::vuMeter, New::analyzer, New::keyboard, New::drumPad,
@@ -23,19 +24,38 @@ namespace
                                    New::tabbedContainer, New::panelContainer, New::expansionBrowser,
                                    New::presetBrowser };
 
-    constexpr New tabMenuOrder[] { New::knob, New::fader, New::button, New::dropDown, New::label, New::meter,
-                                   New::vuMeter, New::analyzer, New::keyboard, New::drumPad, New::midiMeter,
-                                   New::vendorButton, New::staticImage };
+    struct MenuEntry { const char* name; New kind; };
 
-    constexpr New panelMenuOrder[] { New::knob, New::fader, New::button, New::dropDown, New::label, New::staticImage,
-                                     New::meter, New::vuMeter, New::analyzer, New::keyboard, New::drumPad,
-                                     New::midiMeter };
+    constexpr MenuEntry tabMenu[] { { "Knob", New::knob }, { "Fader", New::fader }, { "Button", New::button },
+                                    { "Drop-down", New::dropDown }, { "Label", New::label }, { "Meter", New::meter },
+                                    { "VU Meter", New::vuMeter }, { "Spectrum Analyzer", New::analyzer },
+                                    { "Keyboard", New::keyboard }, { "Drum Pad", New::drumPad },
+                                    { "Midi Meter", New::midiMeter }, { "Vendor Button", New::vendorButton },
+                                    { "Static Image", New::staticImage } };
 
-    /** Nothing for a number that is not in the order. */
-    template <size_t size>
-    std::optional<New> findKind (const New (&order)[size], int position)
+    constexpr MenuEntry panelMenu[] { { "Knob", New::knob }, { "Fader", New::fader }, { "Button", New::button },
+                                      { "Dropdown", New::dropDown }, { "Label", New::label },
+                                      { "Image", New::staticImage }, { "Meter", New::meter },
+                                      { "VU Meter", New::vuMeter }, { "Analyzer", New::analyzer },
+                                      { "Keyboard", New::keyboard }, { "Drum Pad", New::drumPad },
+                                      { "MIDI Meter", New::midiMeter } };
+
+    /** Null for a number that is none of the positions. */
+    template <typename Entry, size_t size>
+    const Entry* findEntry (const Entry (&entries)[size], int position)
     {
-        return juce::isPositiveAndBelow (position, (int) size) ? std::optional (order[position]) : std::nullopt;
+        return juce::isPositiveAndBelow (position, (int) size) ? entries + position : nullptr;
+    }
+
+    template <size_t size>
+    juce::StringArray getNames (const MenuEntry (&menu)[size])
+    {
+        juce::StringArray names;
+
+        for (const auto& entry : menu)
+            names.add (entry.name);
+
+        return names;
     }
 
     bool isPicture (const juce::String& assetKind)    { return assetKind == "StaticImage" || assetKind == "FilmstripImage"; }
@@ -71,8 +91,13 @@ bool CanvasDrops::accepts (const juce::var& description)
 
 int CanvasDrops::getComponentId (NewControl kind)
 {
-    return 1 + (int) std::distance (std::begin (browserOrder), std::find (std::begin (browserOrder), std::end (browserOrder), kind));
+    const auto* found = std::find (std::begin (browserOrder), std::end (browserOrder), kind);
+    jassert (found != std::end (browserOrder));
+    return 1 + (int) std::distance (browserOrder, found);
 }
+
+juce::StringArray CanvasDrops::getTabMenu()      { return getNames (tabMenu); }
+juce::StringArray CanvasDrops::getPanelMenu()    { return getNames (panelMenu); }
 
 void CanvasDrops::drop (const juce::var& description, juce::Point<int> position)
 {
@@ -95,9 +120,9 @@ void CanvasDrops::dropTemplate (const juce::var& description, juce::Point<int> p
 //==============================================================================
 void CanvasDrops::dropComponent (const juce::var& description, juce::Point<int> position)
 {
-    const auto kind = findKind (browserOrder, (int) description["componentId"] - 1);
+    const auto* kind = findEntry (browserOrder, (int) description["componentId"] - 1);
 
-    if (! kind.has_value())
+    if (kind == nullptr)
         return;
 
     const auto findContainer = [&] (ControlType type, int headerHeight)
@@ -137,16 +162,16 @@ void CanvasDrops::addComponentToTab (int containerCompIndex, int tabIndex, int k
     const juce::Point<int> position { (int) container[IDs::x] + 20, (int) container[IDs::y] + 50 };
     canvas.setPastePosition (position);
 
-    if (const auto what = findKind (tabMenuOrder, kind - 1))
-        join (canvas.createControl (*what, position.x, position.y), IDs::parentTabId, tab[IDs::tabId]);
+    if (const auto* entry = findEntry (tabMenu, kind - 1))
+        join (canvas.createControl (entry->kind, position.x, position.y), IDs::parentTabId, tab[IDs::tabId]);
 }
 
 void CanvasDrops::addAssetToPanel (const juce::String& panelId, int kind, int x, int y)
 {
     const UndoStep step (addingStep);
 
-    if (const auto what = findKind (panelMenuOrder, kind))
-        join (canvas.createControl (*what, x, y), IDs::parentPanelId, panelId);
+    if (const auto* entry = findEntry (panelMenu, kind))
+        join (canvas.createControl (entry->kind, x, y), IDs::parentPanelId, panelId);
 }
 
 //==============================================================================
@@ -206,8 +231,8 @@ void CanvasDrops::dropImage (const juce::var& description, const juce::File& fil
     const auto shown = isFilmstrip ? FilmStrip (image.getBounds()).getFrame (0) : image.getBounds();
     const auto width = juce::jlimit (24, 400, shown.getWidth()), height = juce::jlimit (24, 400, shown.getHeight());
 
-    auto node = createStaticImageState (file, (int) canvas.getControls (ControlType::staticImage).size(), 0, position.x,
-                                        position.y, width, height);
+    auto node = createStaticImageState (file, (int) canvas.getControls (ControlType::staticImage).size(), 0,
+                                        position.x, position.y, width, height);
 
     if (isFilmstrip)
         node.setProperty (IDs::frameHeight, storedFrameHeight > 0 ? storedFrameHeight : height, nullptr)

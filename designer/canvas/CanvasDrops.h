@@ -2,7 +2,6 @@
 
 #include "designer/canvas/ControlCreation.h"
 
-
 /** Takes what the designer's browsers let the user drop onto the canvas. */
 class CanvasDrops
 {
@@ -16,7 +15,12 @@ public:
 
     void drop (const juce::var& description, juce::Point<int> position);
 
-    /** The new control becomes a member of the tab or panel. kind counts as the container's own menu does. */
+    /** The names of what a tabbed container and a panel offer to add. */
+    static juce::StringArray getTabMenu();
+    static juce::StringArray getPanelMenu();
+
+    /** The new control becomes a member of the tab or panel. kind is its place in the menu, from 1 for a tab and from 0
+        for a panel. */
     void addComponentToTab (int containerCompIndex, int tabIndex, int kind);
     void addAssetToPanel (const juce::String& panelId, int kind, int x, int y);
 

@@ -5,13 +5,19 @@
 
 namespace
 {
-    /** In the order of NewControl. */
-    const char* const newControlNames[] { "Knob", "Fader", "Button", "Checkbox", "Combo Box", "Label", "Meter",
-                                          "Expansion Browser", "Preset Browser", "VU Meter", "Spectrum Analyzer",
-                                          "Keyboard", "Drum Pad", "MIDI Meter", "Vendor Button", "Static Image",
-                                          "Visual EQ", "Tabbed Container", "Panel Container", "LED" };
+    using New = NewControl;
 
-    static_assert (std::size (newControlNames) == (size_t) NewControl::led + 1);
+    constexpr std::pair<const char*, New> newControls[] {
+        { "Knob", New::knob }, { "Fader", New::fader }, { "Button", New::button }, { "Checkbox", New::checkbox },
+        { "Combo Box", New::dropDown }, { "Label", New::label }, { "Meter", New::meter },
+        { "Expansion Browser", New::expansionBrowser }, { "Preset Browser", New::presetBrowser },
+        { "VU Meter", New::vuMeter }, { "Spectrum Analyzer", New::analyzer }, { "Keyboard", New::keyboard },
+        { "Drum Pad", New::drumPad }, { "MIDI Meter", New::midiMeter }, { "Vendor Button", New::vendorButton },
+        { "Static Image", New::staticImage }, { "Visual EQ", New::visualEQ },
+        { "Tabbed Container", New::tabbedContainer }, { "Panel Container", New::panelContainer }, { "LED", New::led }
+    };
+
+    static_assert (std::size (newControls) == (size_t) New::led + 1);
 
     /** An undo step of its own. The canvas can go while its menu is open. */
     template <typename Action>
@@ -46,11 +52,10 @@ namespace
             juce::PopupMenu tabs;
 
             for (const auto& tab : container.getChildWithName (IDs::TABS))
-                tabs.addItem (tab.getProperty (IDs::tabName, "Tab " + juce::String (tabs.getNumItems() + 1)),
-                              onCanvas (canvas, [container, id = tab[IDs::tabId].toString()] (GUIView& c)
-                                        {
-                                            assignToTab (c, container, id);
-                                        }));
+            {
+                const auto assign = [container, id = tab[IDs::tabId].toString()] (GUIView& c) { assignToTab (c, container, id); };
+                tabs.addItem (tab.getProperty (IDs::tabName, "Tab " + juce::String (tabs.getNumItems() + 1)), onCanvas (canvas, assign));
+            }
 
             menu.addSubMenu ("Container " + juce::String ((int) container[IDs::tabbedContainerIndex] + 1), tabs);
         }
@@ -94,11 +99,8 @@ void CanvasMenus::showAddMenu (GUIView& canvas, juce::Point<int> position)
     juce::PopupMenu menu;
     menu.addSectionHeader ("Add Components:");
 
-    for (int i = 0; i < (int) std::size (newControlNames); ++i)
-        menu.addItem (newControlNames[i], onCanvas (canvas, [i, position] (GUIView& c)
-                                                    {
-                                                        c.createControl ((NewControl) i, position.x, position.y);
-                                                    }));
+    for (const auto& [name, kind] : newControls)
+        menu.addItem (name, onCanvas (canvas, [kind = kind, position] (GUIView& c) { c.createControl (kind, position.x, position.y); }));
 
     menu.addSeparator();
     menu.addSectionHeader ("Edit:");

@@ -31,8 +31,8 @@ void CanvasTemplates::saveSelection()
     TextQuestion { "Save Template", "Template name:", "Name:" }.ask (dialog, [this] (const juce::String& text)
     {
         const auto name = juce::File::createLegalFileName (text.trim());
-        const auto file = FileUtil::getTemplatesDirectory().getChildFile (
-            "./" + name + ".vntrlTemplate"); // a leading "~" would mean a home folder
+        const auto fileName = "./" + name + ".vntrlTemplate"; // a leading "~" would mean a home folder
+        const auto file = FileUtil::getTemplatesDirectory().getChildFile (fileName);
 
         if (name.isEmpty())
             reportFailure ("A template needs a name.");

@@ -2,8 +2,8 @@
 
 /** Keeps the picture of a control, so that dragging hundreds of them stays smooth.
 
-    The framework's own buffer clears whole design units only: at most zooms, what was drawn at the right and lower edge
-   would stay for good.
+    The framework's own buffer clears whole design units only: at most zooms, what was drawn at the right and lower
+    edge would stay for good.
 */
 class ControlBuffer final : public juce::CachedComponentImage
 {

@@ -11,9 +11,13 @@
 
 namespace
 {
+    using New = NewControl;
+    using Type = ControlType;
+
     struct Recipe
     {
-        ControlType type;
+        New what;
+        Type type;
         const char* layerName;
         bool layerIsNumbered;
         juce::ValueTree (*build) (int index, int compIndex, int x, int y, int canvasWidth, int canvasHeight);
@@ -90,29 +94,29 @@ namespace
     /** In the order of NewControl. */
     const Recipe recipes[]
     {
-        { ControlType::knob,            "Knob",              true,  createKnobState },
-        { ControlType::fader,           "Fader",             true,  createFaderState },
-        { ControlType::button,          "Button",            true,  createButtonState },
-        { ControlType::button,          "Checkbox",          true,  buildCheckbox },
-        { ControlType::dropDown,        "DropDown",          true,  createDropDownState },
-        { ControlType::label,           "Label",             true,  buildLabel },
-        { ControlType::meter,           "Meter",             true,  createMeterState },
-        { ControlType::browser,         "Expansion Browser", false, buildExpansionBrowser },
-        { ControlType::browser,         "Preset Browser",    false, buildPresetBrowser },
-        { ControlType::vuMeter,         "VU Meter",          true,  createVUMeterState },
-        { ControlType::analyzer,        "Analyzer",          true,  createSpectrumAnalyzerState },
-        { ControlType::keyboard,        "Keyboard",          true,  createKeyboardState },
-        { ControlType::drumPad,         "DrumPad",           true,  createDrumPadState },
-        { ControlType::midiMeter,       "MIDI Meter",        true,  createMidiMeterState },
-        { ControlType::vendorButton,    "Vendor Button",     true,  createVendorButtonState },
-        { ControlType::staticImage,     "Image",             true,  buildStaticImage },
-        { ControlType::visualEQ,        "Visual EQ",         false, buildVisualEQ },
-        { ControlType::tabbedContainer, "Tabbed Container",  true,  buildTabbedContainer },
-        { ControlType::panelContainer,  "Panel",             true,  buildPanel },
-        { ControlType::led,             "LED",               true,  buildLed }
+        { New::knob,             Type::knob,            "Knob",              true,  createKnobState },
+        { New::fader,            Type::fader,           "Fader",             true,  createFaderState },
+        { New::button,           Type::button,          "Button",            true,  createButtonState },
+        { New::checkbox,         Type::button,          "Checkbox",          true,  buildCheckbox },
+        { New::dropDown,         Type::dropDown,        "DropDown",          true,  createDropDownState },
+        { New::label,            Type::label,           "Label",             true,  buildLabel },
+        { New::meter,            Type::meter,           "Meter",             true,  createMeterState },
+        { New::expansionBrowser, Type::browser,         "Expansion Browser", false, buildExpansionBrowser },
+        { New::presetBrowser,    Type::browser,         "Preset Browser",    false, buildPresetBrowser },
+        { New::vuMeter,          Type::vuMeter,         "VU Meter",          true,  createVUMeterState },
+        { New::analyzer,         Type::analyzer,        "Analyzer",          true,  createSpectrumAnalyzerState },
+        { New::keyboard,         Type::keyboard,        "Keyboard",          true,  createKeyboardState },
+        { New::drumPad,          Type::drumPad,         "DrumPad",           true,  createDrumPadState },
+        { New::midiMeter,        Type::midiMeter,       "MIDI Meter",        true,  createMidiMeterState },
+        { New::vendorButton,     Type::vendorButton,    "Vendor Button",     true,  createVendorButtonState },
+        { New::staticImage,      Type::staticImage,     "Image",             true,  buildStaticImage },
+        { New::visualEQ,         Type::visualEQ,        "Visual EQ",         false, buildVisualEQ },
+        { New::tabbedContainer,  Type::tabbedContainer, "Tabbed Container",  true,  buildTabbedContainer },
+        { New::panelContainer,   Type::panelContainer,  "Panel",             true,  buildPanel },
+        { New::led,              Type::led,             "LED",               true,  buildLed }
     };
 
-    static_assert (std::size (recipes) == (size_t) NewControl::led + 1);
+    static_assert (std::size (recipes) == (size_t) New::led + 1);
 
     bool holdsTab (const juce::ValueTree& gui, const juce::String& tabId)
     {
@@ -135,6 +139,7 @@ namespace
 juce::ValueTree ControlCreation::create (NewControl what, int x, int y)
 {
     const auto& recipe = recipes[(size_t) what];
+    jassert (recipe.what == what);
     const auto index = (int) canvas.getControls (recipe.type).size();
 
     auto node = recipe.build (index, 0, x, y, canvas.getWidth(), canvas.getHeight());
@@ -150,10 +155,8 @@ void ControlCreation::add (juce::ValueTree node, const juce::String& layerName)
     if (! gui.isValid())
         return;
 
-    node.setProperty (
-        IDs::layerID,
-        canvas.createLayersForControls ({ layerName.isNotEmpty() ? layerName : LayerTree::getNameFor (node) })[0],
-        nullptr);
+    const auto name = layerName.isNotEmpty() ? layerName : LayerTree::getNameFor (node);
+    node.setProperty (IDs::layerID, canvas.createLayersForControls ({ name })[0], nullptr);
     keepInsideInterface (node, gui, nullptr);
 
     gui.appendChild (node, RUndoManager::get());

@@ -66,7 +66,9 @@ namespace
             addRow (text, choice);
             choice.setColour (ColorUtil::read (node[property], defaultColour));
             choice.onChange = [this, &choice, property]
-            { node.setProperty (property, ColorUtil::toStoredNumber (choice.getColour()), nullptr); };
+            {
+                node.setProperty (property, ColorUtil::toStoredNumber (choice.getColour()), nullptr);
+            };
         }
 
         juce::ValueTree node;

@@ -85,11 +85,12 @@ void RPanelContainerDesign::hideOthersOfGroup()
 void RPanelContainerDesign::updateMenu()
 {
     const auto isExpanded = (bool) node.getProperty (IDs::expanded, true);
+    const auto openManager = [this] { manager = std::make_unique<ContainerManagerWindow> (node); };
 
     frame.setMenu ("Container Actions:", { frame.duplicateItem ("Duplicate Container"),
                                            frame.removeItem ("Remove Container"),
                                            { "Rename...", [this] { rename(); } },
-                                           { "Container Manager...", [this] { manager = std::make_unique<ContainerManagerWindow> (node); } },
+                                           { "Container Manager...", openManager },
                                            {},
                                            { isExpanded ? "Collapse" : "Expand", [this, isExpanded] { setExpanded (! isExpanded); } },
                                            {},
@@ -101,8 +102,7 @@ DesignFrame::MenuItem RPanelContainerDesign::createAssetMenu()
     DesignFrame::MenuItem menu { "Add Asset...", {} };
     int kind = 0;
 
-    for (const auto* name : { "Knob", "Fader", "Button", "Dropdown", "Label", "Image", "Meter", "VU Meter", "Analyzer",
-                              "Keyboard", "Drum Pad", "MIDI Meter" })
+    for (const auto& name : CanvasDrops::getPanelMenu())
         menu.subItems.push_back ({ name, [this, kind = kind++]
         {
             if (auto* canvas = frame.findCanvas())
@@ -115,8 +115,9 @@ DesignFrame::MenuItem RPanelContainerDesign::createAssetMenu()
 
 void RPanelContainerDesign::rename()
 {
-    TextQuestion { "Rename Panel", "New name:", {}, node.getProperty (IDs::title, "Panel") }.ask (frame.alertBox,
-                                                                                                  [this] (const juce::String& name)
+    const TextQuestion question { "Rename Panel", "New name:", {}, node.getProperty (IDs::title, "Panel") };
+
+    question.ask (frame.alertBox, [this] (const juce::String& name)
     {
         node.setProperty (IDs::title, name, RUndoManager::get());
     });

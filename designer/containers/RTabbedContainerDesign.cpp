@@ -21,8 +21,10 @@ RTabbedContainerDesign::RTabbedContainerDesign (juce::ValueTree controlNode)
         return false; // it selects and drags the container as well
     };
 
+    const auto manageTabs = [this] { (new TabManagerWindow (node))->enterModalState (true, nullptr, true); };
+
     frame.setMenu ("Tabbed Container Actions:", { createAssetMenu(),
-                                                  { "Manage Tabs", [this] { (new TabManagerWindow (node))->enterModalState (true, nullptr, true); } },
+                                                  { "Manage Tabs", manageTabs },
                                                   frame.duplicateItem ("Duplicate Tabbed Container"),
                                                   frame.removeItem ("Remove Tabbed Container") });
 }
@@ -67,9 +69,7 @@ DesignFrame::MenuItem RTabbedContainerDesign::createAssetMenu()
     DesignFrame::MenuItem menu { "Add Asset to Current Tab", {} };
     int kind = 1;
 
-    for (const auto* name : { "Knob", "Fader", "Button", "Drop-down", "Label", "Meter", "VU Meter",
-                              "Spectrum Analyzer", "Keyboard", "Drum Pad", "Midi Meter", "Vendor Button",
-                              "Static Image" })
+    for (const auto& name : CanvasDrops::getTabMenu())
         menu.subItems.push_back ({ name, [this, kind = kind++]
         {
             if (auto* canvas = frame.findCanvas())

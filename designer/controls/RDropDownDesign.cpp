@@ -31,9 +31,9 @@ void RDropDownDesign::PresetWatch::handleAsyncUpdate()
 //==============================================================================
 RDropDownDesign::RDropDownDesign (juce::ValueTree controlNode)
     : DesignControl (std::move (controlNode), "Moving dropdown",
-                     { IDs::bgColor, IDs::textColor, IDs::outlineColor, IDs::arrowColor, IDs::centeredText, IDs::dropDownTypeface, IDs::linkID,
-                       IDs::presetType, IDs::popupBackgroundColor, IDs::popupHighlightColor, IDs::popupTextColor,
-                       IDs::popupHighlightTextColor })
+                     { IDs::bgColor, IDs::textColor, IDs::outlineColor, IDs::arrowColor, IDs::centeredText,
+                       IDs::dropDownTypeface, IDs::linkID, IDs::presetType, IDs::popupBackgroundColor,
+                       IDs::popupHighlightColor, IDs::popupTextColor, IDs::popupHighlightTextColor })
 {
     knowsTestMode = true;
     frame.setMenu ("Drop-down Actions:", { frame.duplicateItem ("Duplicate Drop-down"),

@@ -36,8 +36,9 @@ void RLabelDesign::mouseDoubleClick (const juce::MouseEvent&)
     if (frame.isPreviewModeOn())
         return;
 
-    TextQuestion { "Edit Label", "Enter new text:", {}, node[IDs::text],
-                   juce::MessageBoxIconType::QuestionIcon }.ask (frame.alertBox, [this] (const juce::String& text)
+    const TextQuestion question { "Edit Label", "Enter new text:", {}, node[IDs::text], juce::MessageBoxIconType::QuestionIcon };
+
+    question.ask (frame.alertBox, [this] (const juce::String& text)
     {
         node.setProperty (IDs::text, text, RUndoManager::get());
     });

@@ -12,10 +12,8 @@ void LayerPanelContent::setItems (std::vector<Item> rows)
 
 bool LayerPanelContent::canDelete() const
 {
-    return selectedLayer >= 0
-           && std::count_if (items.begin(), items.end(),
-                             [] (const auto& item) { return item.kind == LayerPanel::layer; })
-                  > 1;
+    const auto isLayer = [] (const auto& item) { return item.kind == LayerPanel::layer; };
+    return selectedLayer >= 0 && std::count_if (items.begin(), items.end(), isLayer) > 1;
 }
 
 int LayerPanelContent::getLastLayer() const

@@ -82,11 +82,15 @@ void VisualEQSections::follow (const VisualEQProcessor& settings) noexcept
     staticBands[0].follow (settings.parametricEQ.bands, runs (VisualEQProcessor::parametricOnly, settings.parametricActive),
                            [] (const EQBand& band) { return band.enabled ? &band.getFilterDesign() : nullptr; });
 
+    const auto graphicRuns = runs (VisualEQProcessor::graphicOnly, settings.graphicActive);
+    const auto& graphicBands = settings.graphicEQ.bands;
+
     for (size_t i = 1; i < staticBands.size(); ++i)
-        staticBands[i].follow (settings.graphicEQ.bands,
-                               runs (VisualEQProcessor::graphicOnly, settings.graphicActive)
-                                   && settings.graphicEQ.bands.size() == staticBands[i].size(),
-                               [] (const GraphicEQBand& band) { return std::abs (band.gain) >= 0.01f ? &band.getFilterDesign() : nullptr; });
+        staticBands[i].follow (graphicBands, graphicRuns && graphicBands.size() == staticBands[i].size(),
+                               [] (const GraphicEQBand& band)
+        {
+            return std::abs (band.gain) >= 0.01f ? &band.getFilterDesign() : nullptr;
+        });
 
     const auto numPlaying = runs (VisualEQProcessor::dynamicOnly, settings.dynamicActive)
                                 ? juce::jmin (settings.dynamicEQ.size(), dynamicBands.size())
@@ -137,9 +141,9 @@ void VisualEQSections::process (juce::AudioBuffer<float>& buffer) noexcept
     if (numChannels > 0 && isSounding())
         ASPiK::processAsStereo (buffer.getArrayOfWritePointers(), numChannels, buffer.getNumSamples(),
                                 [&] (ASPiK::StereoSample* samples, int numSamples)
-                                {
-                                    processPiece (samples, numSamples, numChannels > 1);
-                                });
+        {
+            processPiece (samples, numSamples, numChannels > 1);
+        });
 }
 
 void VisualEQSections::processPiece (ASPiK::StereoSample* samples, int numSamples, bool isStereo) noexcept

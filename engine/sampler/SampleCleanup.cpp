@@ -1,5 +1,6 @@
 #include "engine/sampler/SampleCleanup.h"
 
+#include "engine/sampler/SampleData.h"
 #include "services/SystemMemory.h"
 
 static constexpr juce::int64 leastBytes = 32 << 20;

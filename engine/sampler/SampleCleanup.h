@@ -1,7 +1,5 @@
 #pragma once
 
-#include "engine/sampler/SampleData.h"
-
 /** Gives the memory of dropped sounds back to the system, which the C library would keep. Whoever holds sounds has one as
     its first member, so that it goes after them. Message thread.
 */

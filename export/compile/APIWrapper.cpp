@@ -6,18 +6,6 @@
 
 namespace
 {
-    using Members = std::initializer_list<std::pair<const char*, juce::String>>;
-
-    juce::String createPostBody (Members members)
-    {
-        const juce::DynamicObject::Ptr object (new juce::DynamicObject());
-
-        for (const auto& [key, value] : members)
-            object->setProperty (key, value);
-
-        return juce::JSON::toString (object.get(), true);
-    }
-
     bool isPrivate (const juce::String& address)
     {
         const auto port = address.fromFirstOccurrenceOf ("http://127.0.0.1:", false, false);
@@ -26,25 +14,25 @@ namespace
     }
 
     /** Without an address, so that nobody answers, when the token would travel in the clear. */
-    WebRequest createRequest (const juce::String& apiUrl, const char* name, Members members)
+    WebRequest createRequest (const juce::String& apiUrl, const char* name, const juce::NamedValueSet& members)
     {
         const auto base = apiUrl.trim().trimCharactersAtEnd ("/");
 
         if (! isPrivate (base))
             return {};
 
+        const auto body = juce::JSON::toString (createObject (members), true);
         const auto token = CredentialStore::get (CredentialStore::buildServiceToken).read().removeCharacters ("\r\n");
 
-        return { .url = juce::URL (base + "/api/v1/file/" + name).withPOSTData (createPostBody (members)),
+        return { .url = juce::URL (base + "/api/v1/file/" + name).withPOSTData (body),
                  .headers = "Authorization: Bearer " + token + "\r\nContent-Type: application/json; charset=utf-8\r\n",
                  .timeoutMs = 10000 };
     }
 
-    WebRequest createRequest (const juce::String& apiUrl, const char* name, const StatusDTO& about)
+    juce::NamedValueSet describe (const StatusDTO& about)
     {
-        return createRequest (apiUrl, name, { { "UserId", about.userId }, { "PluginName", about.pluginName },
-                                              { "PluginType", about.pluginType },
-                                              { "OperatingSystem", about.operatingSystem } });
+        return { { "UserId", about.userId }, { "PluginName", about.pluginName }, { "PluginType", about.pluginType },
+                 { "OperatingSystem", about.operatingSystem } };
     }
 
     juce::String describeNoConnection (const char* during, const WebReply& reply)
@@ -92,7 +80,7 @@ GenerateResult APIWrapper::tryGenerate (const GenerateDTO& order) const
 
 StatusResult APIWrapper::checkStatus (const StatusDTO& about) const
 {
-    const auto reply = createRequest (apiUrl, "status", about).send (shouldStop);
+    const auto reply = createRequest (apiUrl, "status", describe (about)).send (shouldStop);
     const auto json = reply.getJson();
     const auto status = getObjectString (json, { "status" });
     const auto message = getFirstMember (json, { "message" });
@@ -113,7 +101,7 @@ StatusResult APIWrapper::checkStatus (const StatusDTO& about) const
 WebReply APIWrapper::tryResult (const StatusDTO& about, const juce::File& target,
                                 std::function<void (double)> onProgress) const
 {
-    auto request = createRequest (apiUrl, "result", about);
+    auto request = createRequest (apiUrl, "result", describe (about));
     request.maxBytes = (juce::int64) 1 << 32;
     request.onProgress = std::move (onProgress);
     WebReply reply;

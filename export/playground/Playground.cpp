@@ -162,9 +162,8 @@ void Playground::resized()
     area.removeFromBottom (10);
 
     sampleSectionLabel.setBounds (strip.removeFromTop (16));
-    strip = placeFromLeft (
-        strip,
-        { { loadSampleButton, 110, 4 }, { playButton, 70, 4 }, { clearSampleButton, 70, 4 }, { loopToggle, 70, 8 } });
+    strip = placeFromLeft (strip, { { loadSampleButton, 110, 4 }, { playButton, 70, 4 },
+                                    { clearSampleButton, 70, 4 }, { loopToggle, 70, 8 } });
     sampleGainSlider.setBounds (placeFromLeft (strip.removeFromRight (240), { { sampleGainLabel, 40, 0 } }));
     sampleInfoLabel.setBounds (strip);
 

@@ -54,9 +54,12 @@ void ExpansionManager::writeCobaltForgeMetadataSidecar (const Expansion& pack, c
         { "tags",              juce::Array<juce::var> { "vantrel", "expansion" } } });
 
     const auto text = juce::JSON::toString (listing, true);
+    const auto path = package.getFullPathName().upToLastOccurrenceOf (".", false, false); // "~Pads" is no home folder
 
-    replaceFile (package.withFileExtension (".cobaltforge.json"),
-                 [&] (auto& stream) { return stream.write (text.toRawUTF8(), text.getNumBytesAsUTF8()); });
+    replaceFile (path + ".cobaltforge.json", [&] (auto& stream)
+    {
+        return stream.write (text.toRawUTF8(), text.getNumBytesAsUTF8());
+    });
 }
 
 bool ExpansionManager::exportExpansionPackage (int index, const juce::File& target, juce::String* errorText) const

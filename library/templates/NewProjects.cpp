@@ -38,8 +38,9 @@ namespace
     constexpr int knobSize = 54, captionHeight = 20;
     constexpr float fiveOctaves = 0.228f; // width of a key, so that their 36 white keys fill the keyboard
 
-    constexpr Control knobs[] { { 50, 90, "Attack" },         { 160, 90, "Decay" },       { 270, 90, "Sustain" },    { 380, 90, "Release" },
-                                { 50, 190, "Filter Cutoff" }, { 160, 190, "Chorus Mix" }, { 270, 190, "Delay Mix" }, { 380, 190, "Reverb Mix" } };
+    constexpr Control knobs[] { { 50, 90, "Attack" }, { 160, 90, "Decay" }, { 270, 90, "Sustain" }, { 380, 90, "Release" },
+                                { 50, 190, "Filter Cutoff" }, { 160, 190, "Chorus Mix" },
+                                { 270, 190, "Delay Mix" }, { 380, 190, "Reverb Mix" } };
     constexpr Control faders[] { { 540, 90, "Drive" }, { 600, 90, "Gain" } };
     constexpr Control dropDowns[] { { 680, 90, "Preset Select" }, { 680, 130, "Filter Type" } };
 }
@@ -80,8 +81,8 @@ juce::ValueTree createGreenDefaultAppState()
     for (const auto& knob : knobs)
     {
         add (createCustomKnobState (index++, next(), knob.x, knob.y, knobSize, knobSize,
-                                    assets.getChildFile ("default_knob.png").getFullPathName(), "default_knob", 256,
-                                    256, knob.link, false));
+                                    assets.getChildFile ("default_knob.png").getFullPathName(), "default_knob",
+                                    256, 256, knob.link, false));
         addLabel ({ knob.x - 25, knob.y + knobSize, knobSize + 50, captionHeight, knob.link, 13.0f });
     }
 

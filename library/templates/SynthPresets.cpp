@@ -83,8 +83,10 @@ namespace
 
         if (layer.hasLfo)
             state.appendChild (createModule (IDs::LFO, index + 1,
-                                             { { IDs::lfoType, triangleLfo }, { IDs::lfoRate, 0.35f * (float) index + 1.25f },
-                                               { IDs::lfoDepth, 8.0f * (float) index + 22.0f }, { IDs::lfoRouting, movesFilter } }), nullptr);
+                                             { { IDs::lfoType, triangleLfo },
+                                               { IDs::lfoRate, 0.35f * (float) index + 1.25f },
+                                               { IDs::lfoDepth, 8.0f * (float) index + 22.0f },
+                                               { IDs::lfoRouting, movesFilter } }), nullptr);
 
         return state;
     }

@@ -145,7 +145,8 @@ void TemplateBuilder::addBrowserCluster()
     addButton ("toggleExpansionBrowser", getStyledName ("expansion"), { 260, 68 }, { 796, 38, 148, 34 });
 
     add (createCustomDropDownState (nextIndex (ControlType::dropDown), compIndex, 958, 36, 164, 36,
-                                    "ffffffff", "cc0d1116", isEffect ? "88ff8a3d" : "882ee8c7", "ffffffff", "Preset Select", typeface, false));
+                                    "ffffffff", "cc0d1116", isEffect ? "88ff8a3d" : "882ee8c7", "ffffffff",
+                                    "Preset Select", typeface, false));
 
     const auto drawer = isEffect ? Area (750, 196, 362, 132) : Area (962, 276, 158, 132);
 

@@ -42,10 +42,15 @@ juce::Array<juce::File> SampleLibrary::copyInto (const juce::File& folder, const
     folder.createDirectory();
 
     for (const auto& file : files)
+    {
         if (file.existsAsFile() && isSupportedAudioFile (file))
-            if (const auto copy = folder.getNonexistentChildFile (file.getFileNameWithoutExtension(), file.getFileExtension(), false);
-                file.copyFileTo (copy))
+        {
+            const auto name = FileUtil::safePathPart (file.getFileNameWithoutExtension());
+
+            if (const auto copy = folder.getNonexistentChildFile (name, file.getFileExtension(), false); file.copyFileTo (copy))
                 copies.add (copy);
+        }
+    }
 
     return copies;
 }

@@ -54,7 +54,8 @@ namespace
 
     juce::File getFreeWavFile (const juce::File& folder, const juce::String& name)
     {
-        return folder.getNonexistentChildFile (name, ".wav"); // "Guitar E(2)": without brackets it would name a note
+        // "Guitar E(2)": without brackets it would name a note
+        return folder.getNonexistentChildFile (FileUtil::safePathPart (name), ".wav");
     }
 }
 

@@ -82,7 +82,8 @@ namespace
                 p.theme.accent.withAlpha (0.95f), p.bold (11.5f));
 
         drawPanel (layout.shopPanel.toFloat(), p.secondAccent, "Product fuel",
-                   "Jump straight to samples, one-shots, and Vantrel expansions so plugin builders can source content without leaving the workflow.");
+                   "Jump straight to samples, one-shots, and Vantrel expansions so plugin builders can source content "
+                   "without leaving the workflow.");
     }
 
     void drawProjectsSection (const HomePainter& p, const Layout& layout, const std::vector<ProjectInfo>& projects)

@@ -7,12 +7,14 @@ namespace
     constexpr auto numLooks = (size_t) CobaltForgeSettings::maxGalleryLimit;
     const juce::Colour amber (0xffffc857);
 
-    const std::array<const char*, numLooks> galleryPlaceholderTitles { "Featured Plugin", "Expansion Pack",
-                                                                       "Sample Drop", "Creator Toolkit",
-                                                                       "Sound Design Lab", "Synth Essentials",
-                                                                       "FX Chain", "Developer Pick" };
-    const std::array<const char*, numLooks> galleryPlaceholderTags { "Plugin", "Vantrel", "Samples", "Dev",
-                                                                     "Design", "Synth",   "FX",      "Spotlight" };
+    const std::array<const char*, numLooks> galleryPlaceholderTitles {
+        "Featured Plugin", "Expansion Pack", "Sample Drop", "Creator Toolkit",
+        "Sound Design Lab", "Synth Essentials", "FX Chain", "Developer Pick"
+    };
+
+    const std::array<const char*, numLooks> galleryPlaceholderTags {
+        "Plugin", "Vantrel", "Samples", "Dev", "Design", "Synth", "FX", "Spotlight"
+    };
 
     void drawCover (const HomePainter& p, Area well, const MarketplaceProduct& product, juce::Colour colour)
     {
@@ -130,7 +132,8 @@ std::vector<Area> drawMarketplaceGallery (const HomePainter& p, Area area, const
         else
         {
             drawCard (p, body, { .title = galleryPlaceholderTitles[i],
-                                 .description = "Placeholder now. Replaced by live CobaltForge products when catalog data is available." }, i);
+                                 .description = "Placeholder now. Replaced by live CobaltForge products when catalog data "
+                                                "is available." }, i);
         }
     }
 

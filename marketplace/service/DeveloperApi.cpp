@@ -113,9 +113,7 @@ DeveloperApi::Products DeveloperApi::loadProducts() const
 
 DeveloperApi::Outcome DeveloperApi::setProductStatus (const juce::String& productId, const juce::String& status) const
 {
-    const juce::var body (new juce::DynamicObject);
-    body.getDynamicObject()->setProperty ("status", status);
-
+    const auto body = createObject ({ { "status", status } });
     const auto route = "/products/" + juce::URL::addEscapeChars (productId, true, false) + "/control";
     const auto url = juce::URL::createWithoutParsing (CobaltForgeSettings::buildUrl (settings, "/functions/vantrelAPI?route=" + route));
 

@@ -224,14 +224,16 @@ namespace
                 add (make ("FM Operator " + juce::String (i) + " " + setting, i));
         };
 
-        addForEachOperator ("Ratio",
-                            [] (auto name, int) {
-                return continuous (name, { 0.25f, 16.0f, 0.01f, 0.5f }, 1.0, plainNumber);
+        addForEachOperator ("Ratio", [] (auto name, int)
+        {
+            return continuous (name, { 0.25f, 16.0f, 0.01f, 0.5f }, 1.0, plainNumber);
         });
+
         addForEachOperator ("Level", [] (auto name, int i)
-                            {
-                                return continuous (name, percentageRange, i == 1 ? 100.0 : 0.0, percent);
-                            });
+        {
+            return continuous (name, percentageRange, i == 1 ? 100.0 : 0.0, percent);
+        });
+
         addForEachOperator ("Detune",      [] (auto name, int)   { return continuous (name, bipolarRange, 0.0, cents); });
         addForEachOperator ("Feedback",    [] (auto name, int)   { return continuous (name, percentageRange, 0.0, percent); });
         addForEachOperator ("Waveform",    [] (auto name, int)   { return choice (name, synthWaveformStrs, 0); });

@@ -129,9 +129,9 @@ namespace
         {
             // A setting has one value: what other controls of it have stored no longer holds.
             StoredPositions::forgetIf (preset, [index] (const auto& id)
-                                       {
-                                           return ! VisualEQLinking::isLinkID (id) && findSetting (id) == index;
-                                       });
+            {
+                return ! VisualEQLinking::isLinkID (id) && findSetting (id) == index;
+            });
 
             if (index < Setting::numSounding)
                 fxProcessor.set ((Setting::Index) index, value);

@@ -307,9 +307,10 @@ BoundControl ControlLoader::bindChoices (const juce::ValueTree& node, std::uniqu
         const auto value = plugin.getParameterValue (parameter, (float) dropDown.getSelectedItemIndex() / last);
 
         if (std::isfinite (value))
-            dropDown.setSelectedItemIndex (
-                juce::jmin (dropDown.getNumItems() - 1, (int) std::round (juce::jlimit (0.0f, 1.0f, value) * last)),
-                juce::dontSendNotification);
+        {
+            const auto item = (int) std::round (juce::jlimit (0.0f, 1.0f, value) * last);
+            dropDown.setSelectedItemIndex (juce::jmin (dropDown.getNumItems() - 1, item), juce::dontSendNotification);
+        }
     });
 }
 

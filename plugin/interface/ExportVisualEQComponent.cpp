@@ -39,8 +39,8 @@ void ExportVisualEQComponent::refreshFromProcessorState()
     lastVisualEQGeneration = processor.stateRevision;
 
     const auto preset = processor.getCurrentPresetState();
-    const auto state = VisualEQLinking::ensureState (
-        preset.isValid() ? preset.createCopy() : juce::ValueTree ("PRESET")); // completes the copy
+    const auto copy = preset.isValid() ? preset.createCopy() : juce::ValueTree ("PRESET");
+    const auto state = VisualEQLinking::ensureState (copy); // completes it
 
     shownBands.bands.clear();
 

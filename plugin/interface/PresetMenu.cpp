@@ -67,8 +67,8 @@ int PresetMenu::findCurrentItem() const
               expansionPreset = preset.getProperty (IDs::presetExpansionPresetIndex, -1);
 
     if (preset[IDs::presetSource].toString().equalsIgnoreCase ("EXPANSION")
-        && juce::isPositiveAndBelow (expansion, maxExpansions) && juce::isPositiveAndBelow (expansionPreset,
-                                                                                            presetsPerExpansion)) // a session can name any
+        && juce::isPositiveAndBelow (expansion, maxExpansions) // a session can name any
+        && juce::isPositiveAndBelow (expansionPreset, presetsPerExpansion))
         return firstExpansionId + presetsPerExpansion * expansion + expansionPreset;
 
     if (juce::isPositiveAndBelow (processor.currentEmbeddedPresetIndex, firstExpansionId - firstSystemId))

@@ -193,7 +193,8 @@ juce::Image drawCheckbox (bool on)
     painter.fill (box (well, 15.0f), accent.withAlpha (0.45f), 14.0f);
     painter.fill (box (well.reduced (3.0f), 12.0f), fromTop (10.0f, 72.0f, ink (0x5cffe0), ink (0x17b99b)));
 
-    const auto stroke = [] (float x, float y) {
+    const auto stroke = [] (float x, float y)
+    {
         return juce::jmin (line (25.0f, 42.0f, 37.0f, 54.0f, 4.6f) (x, y),
                            line (37.0f, 54.0f, 60.0f, 29.0f, 4.6f) (x, y));
     };
@@ -220,9 +221,9 @@ juce::Image drawMeter (bool on)
         {
             painter.fill (box (segment, 1.5f), colour.withAlpha (0.35f), 9.0f);
             painter.fill (box (segment, 1.5f), [=] (float x, float)
-                          {
-                              return mix (mix (colour, white, 0.35f), colour, std::abs (x - 24.0f) / 13.0f);
-                          });
+            {
+                return mix (mix (colour, white, 0.35f), colour, std::abs (x - 24.0f) / 13.0f);
+            });
         }
         else
         {
@@ -378,7 +379,12 @@ juce::Image drawEQShowcaseBackground()
 
     painter.fill ([] (float, float) { return -10.0f; }, [] (float x, float y)
     {
-        const auto glowAt = [=] (float cx, float cy, float size) { return std::exp (-((x - cx) * (x - cx) + (y - cy) * (y - cy)) / (size * size)); };
+        const auto glowAt = [=] (float centreX, float centreY, float size)
+        {
+            const auto right = x - centreX, down = y - centreY;
+            return std::exp (-(right * right + down * down) / (size * size));
+        };
+
         auto colour = mix (ink (0x10161b), ink (0x080a0d), y / (float) height);
         colour = mix (colour, ink (0x1f6f74), 0.34f * glowAt (260.0f, 250.0f, 330.0f));
         return mix (colour, ink (0x6a3f8f), 0.26f * glowAt (920.0f, 330.0f, 340.0f));
@@ -419,8 +425,13 @@ juce::Image drawEQShowcaseBackground()
     {
         const auto heightAt = [&] (float x) { return rise (bell, x); };
 
-        painter.fill ([&] (float x, float y) { const auto top = 340.0f - heightAt (x); return juce::jmax (juce::jmin (top, 340.0f) - y, y - juce::jmax (top, 340.0f)); },
-                      [&] (float, float y) { return bell.colour.withAlpha (0.16f * std::abs (y - 340.0f) / std::abs (bell.gain)); });
+        const auto area = [&] (float x, float y)
+        {
+            const auto top = 340.0f - heightAt (x);
+            return juce::jmax (juce::jmin (top, 340.0f) - y, y - juce::jmax (top, 340.0f));
+        };
+
+        painter.fill (area, [&] (float, float y) { return bell.colour.withAlpha (0.16f * std::abs (y - 340.0f) / std::abs (bell.gain)); });
         painter.fill (curve (heightAt, 0.6f), bell.colour.withAlpha (0.35f));
     }
 

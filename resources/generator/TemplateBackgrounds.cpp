@@ -170,9 +170,8 @@ juce::Image drawFlatPanel (const juce::Typeface::Ptr& typeface, const FlatPanel&
 
     pen.fill (body.translated (0, 4), 10.0f, Pen::black (0.34f));
     pen.fill (body, 10.0f, juce::ColourGradient (firstFill, body.getTopLeft(), Colour (panel.secondFill), body.getBottomRight(), false));
-    pen.fill (
-        body.withHeight (34), 10.0f,
-        Pen::across (accent.withAlpha (0.3f), body.getX(), Colour (0xff111820).withAlpha (0.72f), body.getRight()));
+    pen.fill (body.withHeight (34), 10.0f,
+              Pen::across (accent.withAlpha (0.3f), body.getX(), Colour (0xff111820).withAlpha (0.72f), body.getRight()));
     pen.fill ({ 1, 24, whole.getWidth() - 2, 14 }, 0.0f, firstFill);
     pen.outline (whole.reduced (1), 9.0f, 1.3f, accent.withAlpha (0.45f));
     pen.fill ({ 14, 12, 24, 3 }, 1.5f, accent.withAlpha (0.7f));

@@ -13,9 +13,8 @@ juce::Image drawTemplateThumbnail (const juce::Typeface::Ptr& typeface, bool isE
     const Colour accent (isEffect ? 0xffff8a3d : 0xff2ee8c7);
     Pen pen (640, 360, typeface);
 
-    pen.fill (
-        { 640, 360 }, 0.0f,
-        Pen::down (Colour (isEffect ? 0xff171b1c : 0xff121826), 0, Colour (isEffect ? 0xff211717 : 0xff071b1c), 360));
+    pen.fill ({ 640, 360 }, 0.0f,
+              Pen::down (Colour (isEffect ? 0xff171b1c : 0xff121826), 0, Colour (isEffect ? 0xff211717 : 0xff071b1c), 360));
     pen.card ({ 18, 18, 604, 324 }, 16.0f, Colour (0x7710161d), accent.withAlpha (0.25f));
     pen.disc ({ 420, -90, 280, 280 }, accent.withAlpha (0.16f));
     pen.write (isEffect ? "VANTREL FX" : "VANTREL SYNTH", { 42, 42, 420, 52 }, 36.0f, Pen::bold, Pen::white (0.9f));

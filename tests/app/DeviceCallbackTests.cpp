@@ -183,11 +183,16 @@ struct DeviceCallbackTests final : public juce::UnitTest
             juce::AudioBuffer<float> output (2, total);
             output.clear();
 
-            for (int start = 0; start < total; start += 441)
+            for (int start = 0; start < total; start += 512) // the file is read in multiples of this
             {
-                float* channels[] { output.getWritePointer (0, start), output.getWritePointer (1, start) };
-                preview.addTo (channels, 2, juce::jmin (441, total - start));
-                juce::Thread::sleep (2);
+                const auto length = juce::jmin (512, total - start);
+
+                expect (runMessagesUntil ([&]
+                {
+                    float* channels[] { output.getWritePointer (0, start), output.getWritePointer (1, start) };
+                    preview.addTo (channels, 2, length);
+                    return start >= total / 2 || output.getMagnitude (1, start, length) > 0.0f;
+                }));
             }
 
             int crossings = 0, last = 0;

@@ -51,25 +51,33 @@ struct ProgramTests final : public juce::UnitTest
             if (const auto step = line.fromFirstOccurrenceOf ("m ", false, false); step.isNotEmpty()) // behind the time
                 steps.add (step.upToFirstOccurrenceOf ("=", true, false));
 
-        expectEquals (steps.joinIntoString (", "),
-                      juce::String ("createDefaultPreset begin, createDefaultPreset done, ensureProfessionalTemplates begin, ensureProfessionalTemplates "
-                                    "done, Loading Default.vntrl template into state, Default template loaded successfully, RightDockPanel "
-                                    "onToggleVisibility set, RightDockPanel onToggleVisibility set, addAndMakeVisible(rightDockPanel) begin, "
-                                    "addAndMakeVisible(rightDockPanel) done, showPropertiesButton setButtonText done, showPropertiesButton onClick set, "
-                                    "addChildComponent(showPropertiesButton) done, AlignmentToolbar ctor begin, AlignmentToolbar ctor done, "
-                                    "AlignmentToolbar onAction set, addChildComponent(alignmentToolbar) done, TemplateDrawer ctor begin, TemplateDrawer "
-                                    "ctor done, TemplateDrawer onExpandedChanged set, TemplateBrowser::onTemplatesChanged set, "
-                                    "addChildComponent(templateDrawer) done, CommandManager ctor begin, CommandManager ctor done, CommandManager "
-                                    "registerAllCommandsForTarget(this) begin, CommandManager registerAllCommandsForTarget(this) done, CommandManager "
-                                    "registerAllCommandsForTarget(guiDesigner) begin, CommandManager registerAllCommandsForTarget(guiDesigner) done, "
-                                    "CommandManager key mappings done, MenuBar ctor begin, MenuBar ctor done, AppNavigation ctor begin, AppNavigation ctor "
-                                    "done, AppNavigation callbacks set, addAndMakeVisible(navigation) begin, addAndMakeVisible(navigation) done, AppTopBar "
-                                    "ctor begin, AppTopBar ctor done, AppTopBar callbacks set, addAndMakeVisible(topBar) done, AssetBrowser ctor begin, "
-                                    "AssetBrowser ctor done, AssetBrowser onToggleVisibility set, addChildComponent(assetBrowser) done, GuiAssetsBrowser "
-                                    "ctor begin, GuiAssetsBrowser ctor done, ptr=, SampleBrowser ctor begin, SampleBrowser ctor done, SampleBrowser "
-                                    "onSamplesImported set, FXAssetPanel ctor begin, FXAssetPanel ctor done, showAssetBrowserButton onClick set, "
-                                    "addChildComponent(showAssetBrowserButton) done, pageTitle setup done, addChildComponent(editors) begin, "
-                                    "addChildComponent(editors) done, setPage begin, setPage done, state.addListener done, MainComponent::MainComponent end"));
+        const auto* expected =
+            "createDefaultPreset begin, createDefaultPreset done, ensureProfessionalTemplates begin, "
+            "ensureProfessionalTemplates done, Loading Default.vntrl template into state, "
+            "Default template loaded successfully, RightDockPanel onToggleVisibility set, "
+            "RightDockPanel onToggleVisibility set, addAndMakeVisible(rightDockPanel) begin, "
+            "addAndMakeVisible(rightDockPanel) done, showPropertiesButton setButtonText done, "
+            "showPropertiesButton onClick set, addChildComponent(showPropertiesButton) done, "
+            "AlignmentToolbar ctor begin, AlignmentToolbar ctor done, AlignmentToolbar onAction set, "
+            "addChildComponent(alignmentToolbar) done, TemplateDrawer ctor begin, TemplateDrawer ctor done, "
+            "TemplateDrawer onExpandedChanged set, TemplateBrowser::onTemplatesChanged set, "
+            "addChildComponent(templateDrawer) done, CommandManager ctor begin, CommandManager ctor done, "
+            "CommandManager registerAllCommandsForTarget(this) begin, "
+            "CommandManager registerAllCommandsForTarget(this) done, "
+            "CommandManager registerAllCommandsForTarget(guiDesigner) begin, "
+            "CommandManager registerAllCommandsForTarget(guiDesigner) done, CommandManager key mappings done, "
+            "MenuBar ctor begin, MenuBar ctor done, AppNavigation ctor begin, AppNavigation ctor done, "
+            "AppNavigation callbacks set, addAndMakeVisible(navigation) begin, addAndMakeVisible(navigation) done, "
+            "AppTopBar ctor begin, AppTopBar ctor done, AppTopBar callbacks set, addAndMakeVisible(topBar) done, "
+            "AssetBrowser ctor begin, AssetBrowser ctor done, AssetBrowser onToggleVisibility set, "
+            "addChildComponent(assetBrowser) done, GuiAssetsBrowser ctor begin, GuiAssetsBrowser ctor done, ptr=, "
+            "SampleBrowser ctor begin, SampleBrowser ctor done, SampleBrowser onSamplesImported set, "
+            "FXAssetPanel ctor begin, FXAssetPanel ctor done, showAssetBrowserButton onClick set, "
+            "addChildComponent(showAssetBrowserButton) done, pageTitle setup done, "
+            "addChildComponent(editors) begin, addChildComponent(editors) done, setPage begin, setPage done, "
+            "state.addListener done, MainComponent::MainComponent end";
+
+        expectEquals (steps.joinIntoString (", "), juce::String (expected));
     }
 
     void testUnsavedWork()
@@ -212,11 +220,14 @@ struct ProgramTests final : public juce::UnitTest
                 ! step.startsWith ("loadProjectFromFile") && step.isNotEmpty())
                 steps.add (step.replace ("reloadSampler ", {}));
 
-        expectEquals (steps.joinIntoString (", "),
-                      juce::String ("timerCallback consuming loadProjectFlag, begin, got instrument state valid=true, loadPreset done, reloadSamples done, "
-                                    "current preset valid=true, checkForMissingSamples done, mappingEditor rebuilt, guiDesigner rebuilt, "
-                                    "guiDesigner preset applied, fxEditor rebuilt, synthEditor rebuilt, gui callbacks wired, homepage rebuilt, "
-                                    "rightDockPanel rebuilt, rightDockPanel rebuilt, child components reattached, setPage done, resized done, end"));
+        const auto* expected =
+            "timerCallback consuming loadProjectFlag, begin, got instrument state valid=true, loadPreset done, "
+            "reloadSamples done, current preset valid=true, checkForMissingSamples done, mappingEditor rebuilt, "
+            "guiDesigner rebuilt, guiDesigner preset applied, fxEditor rebuilt, synthEditor rebuilt, "
+            "gui callbacks wired, homepage rebuilt, rightDockPanel rebuilt, rightDockPanel rebuilt, "
+            "child components reattached, setPage done, resized done, end";
+
+        expectEquals (steps.joinIntoString (", "), juce::String (expected));
 
         expectEquals ((int) program.main.getCurrentPage(), (int) AppNavigation::guiDesignerPage, "the project has an interface");
         expectEquals (program.window.getName(), juce::String ("Song"));
@@ -244,8 +255,9 @@ struct ProgramTests final : public juce::UnitTest
             if (line.contains ("createOpenFileFunction "))
                 steps.add (line.fromFirstOccurrenceOf ("Function ", false, false).upToFirstOccurrenceOf (":", false, false));
 
-        expectEquals (steps.joinIntoString (", "), juce::String ("begin, loaded tree, loading instrument from disk, loaded instrument state, "
-                                                                 "loading imported fonts, queued reload"));
+        expectEquals (steps.joinIntoString (", "),
+                      juce::String ("begin, loaded tree, loading instrument from disk, loaded instrument state, "
+                                    "loading imported fonts, queued reload"));
     }
 
     void testMissingSamples()
@@ -270,9 +282,7 @@ struct ProgramTests final : public juce::UnitTest
         files.folder.getChildFile ("Gone.wav").deleteFile();
 
         program.main.loadProjectFromFile (file.getFullPathName());
-        program.waitForReload();
-        runMessages (300);
-        expect (program.answer ("Search"), "it asks");
+        expect (runMessagesUntil ([&] { return program.answer ("Search"); }), "it asks");
 
         const auto findList = []() -> MissingFilesDialog*
         {

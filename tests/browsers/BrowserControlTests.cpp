@@ -35,8 +35,11 @@ struct BrowserControlTests final : juce::UnitTest
 
         const std::function<void()> waysToClose[]
         {
-            [&] { mouse.click (f.getLocalArea (&control, find<juce::Button> (find<AppPresetBrowser> (control),
-                                                                             "X").getBounds()).getCentre()); },
+            [&]
+            {
+                const auto& cross = find<juce::Button> (find<AppPresetBrowser> (control), "X");
+                mouse.click (f.getLocalArea (&control, cross.getBounds()).getCentre());
+            },
             [&] { mouse.click (control.getBounds().reduced (10).getBottomLeft()); }
         };
 
@@ -107,11 +110,10 @@ struct BrowserControlTests final : juce::UnitTest
         const auto countButtons = [&]
         {
             const auto& children = control.getChildren();
-            return (int) std::count_if (children.begin(), children.end(),
-                                        [] (auto* child)
-                                        {
-                                            return child->isVisible() && dynamic_cast<juce::Button*> (child);
-                                        });
+            return (int) std::count_if (children.begin(), children.end(), [] (auto* child)
+            {
+                return child->isVisible() && dynamic_cast<juce::Button*> (child);
+            });
         };
 
         expectEquals (countButtons(), 2);

@@ -11,11 +11,9 @@ namespace PresetUser
     template <typename Type>
     Type& find (juce::Component& parent, const juce::String& name = {})
     {
-        if (auto* found =
-                findComponent<Type> (parent, [&] (auto& each)
-                                     {
-                                         return name.isEmpty() || each.getName() == name || each.getTitle() == name;
-                                     }))
+        const auto isWanted = [&] (auto& each) { return name.isEmpty() || each.getName() == name || each.getTitle() == name; };
+
+        if (auto* found = findComponent<Type> (parent, isWanted))
             return *found;
 
         throw std::runtime_error ("no such control: " + name.toStdString());

@@ -31,9 +31,8 @@ struct ColorUtilTests final : public juce::UnitTest
             {
                 const auto colour = image.getPixelAt (x, 0), wanted = juce::Colour (expected[x]);
                 const auto isClose = [] (int a, int b) { return std::abs (a - b) <= 1; };
-                expect (isClose (colour.getRed(), wanted.getRed()) && isClose (colour.getGreen(),
-                                                                               wanted.getGreen()) && isClose (colour.getBlue(), wanted.getBlue())
-                            && colour.isOpaque(),
+                expect (isClose (colour.getRed(), wanted.getRed()) && isClose (colour.getGreen(), wanted.getGreen())
+                            && isClose (colour.getBlue(), wanted.getBlue()) && colour.isOpaque(),
                         juce::String (c.what) + ": " + colour.toString() + " instead of " + wanted.toString());
             }
 

@@ -166,12 +166,10 @@ private:
         {
             return withValue (std::make_unique<RKnob> (image, 256, 1.0f), value);
         };
-        sheet.addRow (
-            "Knob, artwork", 72,
-            row (72, knob (knobStrip, 0.0), knob (knobStrip, 0.3), knob (knobStrip, 0.5), knob (knobStrip, 1.0)));
-        sheet.addRow (
-            "Knob, drawn", 72,
-            row (72, knob (none, 0.0), knob (none, 0.3), knob (none, 0.5), knob (none, 0.8), knob (none, 1.0)));
+        sheet.addRow ("Knob, artwork", 72,
+                      row (72, knob (knobStrip, 0.0), knob (knobStrip, 0.3), knob (knobStrip, 0.5), knob (knobStrip, 1.0)));
+        sheet.addRow ("Knob, drawn", 72,
+                      row (72, knob (none, 0.0), knob (none, 0.3), knob (none, 0.5), knob (none, 0.8), knob (none, 1.0)));
 
         auto sizes = row (36, knob (none, 0.7));
         sizes.emplace_back (120, knob (none, 0.7));
@@ -206,10 +204,10 @@ private:
         {
             return std::make_unique<RMeter> (level (db), offImage, onImage, -60.0f, 0.0f, false, 1.0f);
         };
-        sheet.addRow ("Meter, artwork and drawn", 150, row (26, meter (meterOn, meterOff, -60.0f),
-                                                            meter (meterOn, meterOff, -24.0f), meter (meterOn, meterOff, 0.0f),
-                                                            meter (none, none, -60.0f), meter (none, none, -24.0f),
-                                                            meter (none, none, -6.0f), meter (none, none, 0.0f)));
+        sheet.addRow ("Meter, artwork and drawn", 150,
+                      row (26, meter (meterOn, meterOff, -60.0f), meter (meterOn, meterOff, -24.0f), meter (meterOn, meterOff, 0.0f),
+                           meter (none, none, -60.0f), meter (none, none, -24.0f), meter (none, none, -6.0f),
+                           meter (none, none, 0.0f)));
 
         const auto vuMeter = [&] (const juce::Image& image, float db)
         {
@@ -235,9 +233,9 @@ private:
         };
         const auto padStrip = createPadStrip();
         const juce::Colour orange (0xffff8a3c), violet (0xff9b6bff);
-        sheet.addRow ("Pad, artwork and drawn", 80, row (80, pad (padStrip, false, orange),
-                                                         pad (padStrip, true, orange), pad (none, false, orange), pad (none, true, orange),
-                                                         pad (none, false, violet), pad (none, true, violet)));
+        sheet.addRow ("Pad, artwork and drawn", 80,
+                      row (80, pad (padStrip, false, orange), pad (padStrip, true, orange), pad (none, false, orange),
+                           pad (none, true, orange), pad (none, false, violet), pad (none, true, violet)));
 
         auto dropDown = std::make_unique<RDropDown>();
         dropDown->addItemList ({ "Warm Strings", "Brass" }, 1);

@@ -170,9 +170,10 @@ struct FontLibraryTests final : public juce::UnitTest
         const auto defaultName = juce::Font (juce::FontOptions()).getTypefaceName();
 
         for (const auto* damaged : { "", "0.", "12", "-1.abc", "2000000000.abc", "9.abcdefghijkl" })
-            expectEquals (
-                FontLibrary::getFontFromTree ({ IDs::FONT, { { IDs::fontData, damaged } } }).getTypefaceName(),
-                defaultName, damaged);
+        {
+            const auto font = FontLibrary::getFontFromTree ({ IDs::FONT, { { IDs::fontData, damaged } } });
+            expectEquals (font.getTypefaceName(), defaultName, damaged);
+        }
     }
 
     void testImports()
@@ -190,7 +191,8 @@ struct FontLibraryTests final : public juce::UnitTest
         const Listener deletesTheNext ([&] { third.reset(); });
 
         auto gui = createBlankGUIState();
-        const auto add = [] (juce::ValueTree node, const juce::String& path) {
+        const auto add = [] (juce::ValueTree node, const juce::String& path)
+        {
             node.appendChild ({ IDs::IMPORTEDFONT, { { IDs::importedFontPath, path } } }, nullptr);
         };
         add (gui, font.getFullPathName());

@@ -163,7 +163,7 @@ private:
         dropDown->addItemList ({ "one", "two" }, 1);
         dropDown->setSize (100, 20);
         parent.addAndMakeVisible (*dropDown);
-        parent.addToDesktop (0);
+        parent.addToDesktop (juce::ComponentPeer::windowIsTemporary);
         dropDown->showPopup();
         runMessages (50);
         dropDown.reset();

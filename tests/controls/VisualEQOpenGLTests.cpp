@@ -2,7 +2,6 @@
 #include "controls/visualeq/VisualEQComponentGL.h"
 #include "dsp/visualeq/VisualEQProcessor.h"
 #include "tests/support/Messages.h"
-#include "tests/support/TestPictures.h"
 
 using namespace Vantrel;
 
@@ -30,7 +29,7 @@ public:
         window.setSize (400, 200);
         window.addAndMakeVisible (view);
         view.setBounds (window.getLocalBounds());
-        window.addToDesktop (0);
+        window.addToDesktop (juce::ComponentPeer::windowIsTemporary);
         window.setVisible (true);
         runMessages (200);
 

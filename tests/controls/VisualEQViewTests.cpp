@@ -178,7 +178,7 @@ private:
         view.setOptions (options);
         view.attachTo (&processor);
         view.setSize (400, 200);
-        view.addToDesktop (0);
+        view.addToDesktop (juce::ComponentPeer::windowIsTemporary);
         view.setVisible (true);
         expect (runMessagesUntil ([&] { return view.numPaints > 0; }));
         runMessages (400);

@@ -1,3 +1,4 @@
+#include "services/JsonText.h"
 #include "services/RUndoManager.h"
 #include "tests/support/CanvasFixture.h"
 #include "tests/support/ScopedHome.h"
@@ -8,16 +9,16 @@ struct CanvasDropTests final : juce::UnitTest
 {
     CanvasDropTests() : UnitTest ("Designer canvas: drops", "designer") {}
 
-    using Properties = std::vector<std::pair<const char*, juce::var>>;
+    using Properties = juce::NamedValueSet;
 
     struct Scene : CanvasFixture
     {
-        bool accepts (const Properties& what)    { return canvas.isInterestedInDragSource ({ describe (what), nullptr, {} }); }
+        bool accepts (const Properties& what)    { return canvas.isInterestedInDragSource ({ createObject (what), nullptr, {} }); }
 
         /** Returns what is new on the interface. */
         std::vector<juce::ValueTree> drop (const Properties& what, juce::Point<int> position)
         {
-            return getNewNodes ([&]    { canvas.itemDropped ({ describe (what), nullptr, position }); });
+            return getNewNodes ([&]    { canvas.itemDropped ({ createObject (what), nullptr, position }); });
         }
 
         std::vector<juce::ValueTree> getNewNodes (const std::function<void()>& action)
@@ -27,16 +28,6 @@ struct CanvasDropTests final : juce::UnitTest
             auto nodes = canvas.getControlNodes();
             nodes.erase (nodes.begin(), nodes.begin() + (int) before.size());
             return nodes;
-        }
-
-        static juce::var describe (const Properties& what)
-        {
-            juce::DynamicObject::Ptr object (new juce::DynamicObject);
-
-            for (const auto& [name, value] : what)
-                object->setProperty (name, value);
-
-            return object.get();
         }
     };
 
@@ -63,9 +54,8 @@ struct CanvasDropTests final : juce::UnitTest
 
         struct Case { int id; juce::Identifier type; };
 
-        for (const auto& c :
-             { Case { 1, IDs::KNOB }, Case { 5, IDs::DROPDOWN }, Case { 8, IDs::VUMETER },
-               Case { 14, IDs::STATICIMAGE }, Case { 17, IDs::PanelContainer }, Case { 19, IDs::ASSETBROWSER } })
+        for (const auto& c : { Case { 1, IDs::KNOB }, Case { 5, IDs::DROPDOWN }, Case { 8, IDs::VUMETER },
+                               Case { 14, IDs::STATICIMAGE }, Case { 17, IDs::PanelContainer }, Case { 19, IDs::ASSETBROWSER } })
         {
             Scene scene;
             const auto nodes = scene.drop ({ { "source", "ComponentBrowser" }, { "componentId", c.id } }, { 40, 50 });
@@ -88,7 +78,8 @@ struct CanvasDropTests final : juce::UnitTest
         auto panel = scene.canvas.createPanelContainer (100, 100), tabs = scene.canvas.createTabbedContainer (400, 100);
         tabs.setProperty (IDs::activeTabIndex, 1, nullptr);
         const auto panelId = panel[IDs::panelId].toString(), tabId = tabs.getChildWithName (IDs::TABS).getChild (1)[IDs::tabId].toString();
-        const auto drop = [&] (int id, int x, int y) {
+        const auto drop = [&] (int id, int x, int y)
+        {
             return scene.drop ({ { "source", "ComponentBrowser" }, { "componentId", id } }, { x, y }).front();
         };
 
@@ -143,8 +134,8 @@ struct CanvasDropTests final : juce::UnitTest
         Scene scene;
         const juce::var parameters (juce::StringArray { "reverbMix", "delayFeedbackPct", "reverbDamping",
                                                         "none of ours", "visualEQEnabled", "chorusRate" });
-        const auto nodes = scene.drop (
-            { { "source", "FXModuleBrowser" }, { "moduleId", "Space" }, { "components", parameters } }, { 100, 100 });
+        const auto nodes = scene.drop ({ { "source", "FXModuleBrowser" }, { "moduleId", "Space" }, { "components", parameters } },
+                                       { 100, 100 });
         expectEquals ((int) nodes.size(), 13);
 
         juce::StringArray captions, links;
@@ -165,9 +156,8 @@ struct CanvasDropTests final : juce::UnitTest
                       juce::String ("Space, Rev:Mix, Dly:FB, Rev:Damp, none of ours, VEQ:visualEQEnabled, Chr:Rate"));
         expectEquals (links.joinIntoString (", "),
                       juce::String ("reverbMix, delayFeedbackPct, reverbDamping, , visualEQEnabled, chorusRate"));
-        expect (places
-                == std::vector<juce::Point<int>> {
-                    { 100, 100 }, { 170, 100 }, { 240, 100 }, { 310, 100 }, { 100, 182 }, { 220, 182 } });
+        const std::vector<juce::Point<int>> rows { { 100, 100 }, { 170, 100 }, { 240, 100 }, { 310, 100 }, { 100, 182 }, { 220, 182 } };
+        expect (places == rows);
         expectEquals (getBounds (nodes[2]).getY(), 156);
 
         const auto fader = scene.drop ({ { "source", "FXComponentBrowser" }, { "componentType", "fader" },
@@ -229,10 +219,9 @@ struct CanvasDropTests final : juce::UnitTest
         expect (label.size() == 1 && label[0][IDs::labelTypeface] == "Roboto" && label[0][IDs::text] == "Label");
 
         for (const auto& nonsense : { juce::var(), juce::var ("text"), juce::var (3),
-                                      Scene::describe ({ { "source", "Elsewhere" } }),
-                                      Scene::describe ({ { "source", "FXModuleBrowser" } }),
-                                      Scene::describe ({ { "source", "TemplateBrowser" },
-                                                         { "templateFile", "relative" } }) })
+                                      createObject ({ { "source", "Elsewhere" } }),
+                                      createObject ({ { "source", "FXModuleBrowser" } }),
+                                      createObject ({ { "source", "TemplateBrowser" }, { "templateFile", "relative" } }) })
         {
             scene.canvas.isInterestedInDragSource ({ nonsense, nullptr, {} });
             expect (scene.getNewNodes ([&]    { scene.canvas.itemDropped ({ nonsense, nullptr, {} }); }).empty());

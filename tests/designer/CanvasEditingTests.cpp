@@ -125,7 +125,9 @@ struct CanvasEditingTests final : juce::UnitTest
         const auto knobArea = getBounds (knob).expanded (3);
         user.click ({ 900, 500 });
         const auto getCorner = [&]
-        { return TestPictures::takeSnapshot (f.canvas).getPixelAt (knobArea.getX() + 2, knobArea.getY() + 2); };
+        {
+            return TestPictures::takeSnapshot (f.canvas).getPixelAt (knobArea.getX() + 2, knobArea.getY() + 2);
+        };
         const auto withoutFrame = getCorner();
         user.click (getCentre (knob));
         user.mouse.moveTo ({ 900, 500 });
@@ -438,7 +440,8 @@ struct CanvasEditingTests final : juce::UnitTest
 
         Scene scene;
         auto container = scene.canvas.createTabbedContainer (500, 200);
-        const auto choose = [&] (const juce::StringArray& path) {
+        const auto choose = [&] (const juce::StringArray& path)
+        {
             expect (scene.user.chooseFromMenu ({ 600, 20 }, path), path.joinIntoString ("/"));
         };
 

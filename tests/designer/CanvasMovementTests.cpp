@@ -18,9 +18,9 @@ struct CanvasMovementTests final : juce::UnitTest
             RUndoManager::get()->clearUndoHistory();
         }
 
-        juce::ValueTree panel = canvas.createPanelContainer (100, 100), memberA = canvas.createKnob (110, 150), tabs = canvas.createTabbedContainer (120, 160),
-                        memberOfTab = canvas.createKnob (200, 200), free = canvas.createKnob (500, 50),
-                        freeToo = canvas.createFader (600, 50);
+        juce::ValueTree panel = canvas.createPanelContainer (100, 100), memberA = canvas.createKnob (110, 150),
+                        tabs = canvas.createTabbedContainer (120, 160), memberOfTab = canvas.createKnob (200, 200),
+                        free = canvas.createKnob (500, 50), freeToo = canvas.createFader (600, 50);
 
         void select (const std::vector<juce::ValueTree>& nodes)
         {
@@ -61,7 +61,8 @@ struct CanvasMovementTests final : juce::UnitTest
             for (const auto node : all)
                 before.push_back (getBounds (scene.*node));
 
-            scene.select ([&] { std::vector<juce::ValueTree> nodes; for (const auto node : c.selected) nodes.push_back (scene.*node); return nodes; }());
+            for (const auto node : c.selected)
+                scene.select ({ scene.*node });
 
             // as a drag does: step by step, x before y
             RUndoManager::newTransaction ("Moving");

@@ -1,6 +1,6 @@
 #include "services/FileUtil.h"
+#include "services/JsonText.h"
 #include "services/RUndoManager.h"
-#include "services/TreeFiles.h"
 #include "tests/support/CanvasUser.h"
 #include "tests/support/Messages.h"
 #include "tests/support/TestPictures.h"
@@ -103,11 +103,9 @@ struct CanvasTemplateTests final : juce::UnitTest
         for (int round = 0; round < 2; ++round)
         {
             const auto count = f.gui.getNumChildren();
-            juce::DynamicObject::Ptr description (new juce::DynamicObject);
-            description->setProperty ("source", "TemplateBrowser");
-            description->setProperty ("templateFile", file.getFullPathName());
-            expect (f.canvas.isInterestedInDragSource ({ description.get(), nullptr, {} }));
-            f.canvas.itemDropped ({ description.get(), nullptr, { 10, 20 } });
+            const auto description = createObject ({ { "source", "TemplateBrowser" }, { "templateFile", file.getFullPathName() } });
+            expect (f.canvas.isInterestedInDragSource ({ description, nullptr, {} }));
+            f.canvas.itemDropped ({ description, nullptr, { 10, 20 } });
 
             expectEquals (f.gui.getNumChildren(), count + 4);
             const auto newPanel = f.gui.getChild (count), newTabs = f.gui.getChild (count + 1),

@@ -93,7 +93,9 @@ struct CanvasVisibilityTests final : juce::UnitTest
                                Case { "no layer, beside a hidden one of an older project", [] (Scene& s)
                                       {
                                           s.knob.removeProperty (IDs::layerID, nullptr);
-                                          s.gui.getChildWithName (IDs::LAYERS).appendChild ({ IDs::LAYER, { { IDs::layerUuid, "old" }, { IDs::layerVisible, false } } }, nullptr);
+                                          s.gui.getChildWithName (IDs::LAYERS)
+                                              .appendChild ({ IDs::LAYER, { { IDs::layerUuid, "old" },
+                                                                            { IDs::layerVisible, false } } }, nullptr);
                                       }, true, 1.0f, true },
                                Case { "a tab that is gone", [] (Scene& s)    { s.set (s.knob, IDs::parentTabId, "gone"); }, false, 1.0f, false },
                                Case { "a panel that is gone", [] (Scene& s)    { s.set (s.knob, IDs::parentPanelId, "gone"); }, true, 1.0f, true },
@@ -135,9 +137,10 @@ struct CanvasVisibilityTests final : juce::UnitTest
             juce::String order;
 
             for (const auto* child : f.canvas.getChildren())
-                order << juce::String (
-                    std::distance (knobs.begin(), std::find (knobs.begin(), knobs.end(),
-                                                             dynamic_cast<const DesignControl&> (*child).getNode())));
+            {
+                const auto node = dynamic_cast<const DesignControl&> (*child).getNode();
+                order << juce::String (std::distance (knobs.begin(), std::find (knobs.begin(), knobs.end(), node)));
+            }
 
             return order;
         };

@@ -1,7 +1,5 @@
 #include "controls/ColorUtil.h"
-#include "designer/containers/ContainerManagerWindow.h"
 #include "services/RUndoManager.h"
-#include "services/TreeFiles.h"
 #include "tests/designer/DockFixture.h"
 #include "tests/support/CanvasUser.h"
 #include "tests/support/Messages.h"
@@ -153,10 +151,8 @@ struct ContainerTests final : juce::UnitTest
 
             mouse.drag (c.from, c.to);
             expectEquals (getBounds (container).toString(), c.result.toString(), c.what);
-            expectEquals (getBounds (member).toString(),
-                          (memberBefore + (isMove ? c.result.getPosition() - before.getPosition() : juce::Point<int>()))
-                              .toString(),
-                          c.what);
+            const auto memberMove = isMove ? c.result.getPosition() - before.getPosition() : juce::Point<int>();
+            expectEquals (getBounds (member).toString(), (memberBefore + memberMove).toString(), c.what);
 
             RUndoManager::undoLast();
             expect (getBounds (container) == before && getBounds (member) == memberBefore, c.what + juce::String (", undone"));
@@ -237,8 +233,10 @@ struct ContainerTests final : juce::UnitTest
         };
 
         const auto getNumShown = [&]    { return DockFixture::find<juce::TabbedComponent> (*s.canvas.findControl (s.tabs))->getNumTabs(); };
-        auto& nameField = *DockFixture::find<juce::TextEditor> (
-            *dialog, [] (auto& editor) { return dynamic_cast<juce::Label*> (editor.getParentComponent()) == nullptr; });
+        auto& nameField = *DockFixture::find<juce::TextEditor> (*dialog, [] (auto& editor)
+        {
+            return dynamic_cast<juce::Label*> (editor.getParentComponent()) == nullptr;
+        });
 
         press ("Add Tab");
         expectEquals (getNumShown(), numTabs + 1);
@@ -281,10 +279,8 @@ struct ContainerTests final : juce::UnitTest
 
         const auto press = [&] (const juce::String& text)
         {
-            auto* button = DockFixture::find<juce::Button> (s.manager, [&] (auto& b)
-                                                            {
-                                                                return b.isVisible() && b.getButtonText() == text;
-                                                            });
+            const auto isWanted = [&] (auto& each) { return each.isVisible() && each.getButtonText() == text; };
+            auto* button = DockFixture::find<juce::Button> (s.manager, isWanted);
             expect (button != nullptr, text);
 
             if (button != nullptr)
@@ -310,10 +306,8 @@ struct ContainerTests final : juce::UnitTest
 
         for (const auto* text : { "X: 130", "140", "no number" })
         {
-            DockFixture::find<juce::Label> (s.manager,
-                                            [] (auto& label) {
-                return label.getText().startsWith ("X:");
-            })->setText (text, juce::sendNotificationSync);
+            auto* field = DockFixture::find<juce::Label> (s.manager, [] (auto& label) { return label.getText().startsWith ("X:"); });
+            field->setText (text, juce::sendNotificationSync);
             expectEquals ((int) s.panel[IDs::x], juce::String (text).retainCharacters ("0123456789").getIntValue());
             expectEquals ((int) s.onPanel[IDs::x] - (int) s.panel[IDs::x], 20);
         }

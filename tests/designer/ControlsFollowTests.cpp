@@ -55,7 +55,9 @@ struct ControlsFollowTests final : juce::UnitTest
         beginTest ("the box shows its typeface at once");
 
         const auto getTypeface = [&]
-        { return dynamic_cast<juce::Label&> (*getBox().getChildComponent (0)).getFont().getTypefaceName(); };
+        {
+            return dynamic_cast<juce::Label&> (*getBox().getChildComponent (0)).getFont().getTypefaceName();
+        };
         const auto before = getTypeface();
         node.setProperty (IDs::dropDownTypeface, juce::Font::findAllTypefaceNames().strings.getLast(), nullptr);
         expect (getTypeface() != before);

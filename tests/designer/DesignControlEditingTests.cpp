@@ -89,11 +89,13 @@ private:
                                                     { IDs::editorSnapToRight, c.snapEnd },
                                                     { IDs::editorSnapToBottom, c.snapEnd } } };
 
-            const auto result = GUIDesignerUtilities::snapToGrid (
-                { c.from.getStart(), c.from.getStart(), c.from.getLength(), c.from.getLength() }, gui, c.isMove);
-            expect (result
-                        == juce::Rectangle<int> (c.to.getStart(), c.to.getStart(), c.to.getLength(), c.to.getLength()),
-                    c.what + juce::String (": ") + result.toString());
+            const auto square = [] (juce::Range<int> side)
+            {
+                return juce::Rectangle<int> (side.getStart(), side.getStart(), side.getLength(), side.getLength());
+            };
+
+            const auto result = GUIDesignerUtilities::snapToGrid (square (c.from), gui, c.isMove);
+            expect (result == square (c.to), c.what + juce::String (": ") + result.toString());
         }
     }
 
@@ -186,12 +188,16 @@ private:
         CanvasFixture fixture (createProject (400, 300));
         auto& canvas = fixture.canvas;
 
-        const std::pair<NewControl, const char*> kinds[] { { NewControl::knob, "Remove Knob" }, { NewControl::fader, "Remove Fader" },
-            { NewControl::button, "Remove Button" }, { NewControl::label, "Remove Label" }, { NewControl::dropDown, "Remove Drop-down" },
-            { NewControl::meter, "Remove Meter" }, { NewControl::vuMeter, "Remove VU Meter" }, { NewControl::midiMeter, "Remove Midi Meter" },
-            { NewControl::keyboard, "Remove Keyboard" }, { NewControl::drumPad, "Remove Drum Pad" }, { NewControl::analyzer, "Remove Spectrum Analyzer" },
-            { NewControl::visualEQ, "Remove Visual EQ" }, { NewControl::staticImage, "Remove Image" }, { NewControl::vendorButton, "Remove Button" },
-            { NewControl::led, "Remove LED" }, { NewControl::expansionBrowser, "Remove" } };
+        using New = NewControl;
+        const std::pair<New, const char*> kinds[] {
+            { New::knob, "Remove Knob" }, { New::fader, "Remove Fader" }, { New::button, "Remove Button" },
+            { New::label, "Remove Label" }, { New::dropDown, "Remove Drop-down" }, { New::meter, "Remove Meter" },
+            { New::vuMeter, "Remove VU Meter" }, { New::midiMeter, "Remove Midi Meter" },
+            { New::keyboard, "Remove Keyboard" }, { New::drumPad, "Remove Drum Pad" },
+            { New::analyzer, "Remove Spectrum Analyzer" }, { New::visualEQ, "Remove Visual EQ" },
+            { New::staticImage, "Remove Image" }, { New::vendorButton, "Remove Button" },
+            { New::led, "Remove LED" }, { New::expansionBrowser, "Remove" }
+        };
 
         for (const auto& [kind, text] : kinds)
         {

@@ -365,7 +365,8 @@ private:
         node.setProperty (IDs::vendorUrl, "feldmark.example/$(id)", nullptr);
         fixture.canvas.setPreviewModeOn (true);
 
-        const auto getWindow = [] {
+        const auto getWindow = []
+        {
             return dynamic_cast<juce::AlertWindow*> (juce::ModalComponentManager::getInstance()->getModalComponent (0));
         };
         mouse.click ({ 50, 20 });

@@ -1,4 +1,3 @@
-#include "controls/FontLibrary.h"
 #include "dsp/EffectsProcessor.h"
 #include "resources/DefaultAssets.h"
 #include "tests/support/CanvasFixture.h"
@@ -90,9 +89,10 @@ private:
         add (NewControl::checkbox, 290, 10);
         add (NewControl::checkbox, 290, 60, { { IDs::toggleState, true } });
 
-        const std::initializer_list<std::pair<juce::Identifier, juce::var>> noPictures { { IDs::onImageName, "gone" },
-                                                                                         { IDs::onImagePath, "gone.png" },
-                                                                                       { IDs::offImageName, "gone" }, { IDs::offImagePath, "gone.png" } };
+        const std::initializer_list<std::pair<juce::Identifier, juce::var>> noPictures {
+            { IDs::onImageName, "gone" }, { IDs::onImagePath, "gone.png" },
+            { IDs::offImageName, "gone" }, { IDs::offImagePath, "gone.png" }
+        };
         add (NewControl::button, 340, 10, noPictures);
         add (NewControl::button, 340, 60, noPictures);
         canvas.getControlNodes().back().setProperty (IDs::toggleState, true, nullptr);

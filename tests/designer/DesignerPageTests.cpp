@@ -152,9 +152,11 @@ struct DesignerPageTests final : juce::UnitTest
         {
             scene.page.clearEverything();
             juce::Component* question = nullptr;
-            expect (runMessagesUntil (
-                [&]
-                { return (question = juce::ModalComponentManager::getInstance()->getModalComponent (0)) != nullptr; }));
+            expect (runMessagesUntil ([&]
+            {
+                question = juce::ModalComponentManager::getInstance()->getModalComponent (0);
+                return question != nullptr;
+            }));
             question->exitModalState (result);
             runMessages (50);
         };

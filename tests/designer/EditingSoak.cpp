@@ -1,4 +1,5 @@
 #include "projects/InterfaceAssets.h"
+#include "services/JsonText.h"
 #include "services/RUndoManager.h"
 #include "services/TreeFiles.h"
 #include "tests/support/CanvasFixture.h"
@@ -15,7 +16,7 @@ struct EditingSoak final : juce::UnitTest
     {
         explicit Session (juce::Random& r) : random (r)
         {
-            addToDesktop (0);
+            addToDesktop (juce::ComponentPeer::windowIsTemporary);
             setVisible (true);
         }
 
@@ -98,13 +99,19 @@ struct EditingSoak final : juce::UnitTest
                 s.setProperty (node, IDs::w, 10 + s.pick (300));
                 s.setProperty (node, IDs::h, 10 + s.pick (300));
             } },
-            { "move together", 3, true, [] (Session& s)    { s.canvas.moveControls ({ s.pickControl(), s.pickControl() }, { s.pick (9) - 4, s.pick (9) - 4 }); } },
-            { "select", 10, true, [] (Session& s)          { s.canvas.selectComponent (s.pick (s.gui.getNumChildren() + 2), s.random.nextBool()); } },
+            { "move together", 3, true, [] (Session& s)
+            {
+                s.canvas.moveControls ({ s.pickControl(), s.pickControl() }, { s.pick (9) - 4, s.pick (9) - 4 });
+            } },
+            { "select", 10, true, [] (Session& s)
+            {
+                s.canvas.selectComponent (s.pick (s.gui.getNumChildren() + 2), s.random.nextBool());
+            } },
             { "select all", 1, true, [] (Session& s)       { s.canvas.selectAllComponents(); } },
             { "link", 3, true, [] (Session& s)
             {
-                s.canvas.setComponentLinkID (s.pick (s.gui.getNumChildren() + 2),
-                                             juce::StringArray { "", "reverbMix", "veq:band:1:gain", "Preset Select" }[s.pick (4)]);
+                const juce::StringArray links { "", "reverbMix", "veq:band:1:gain", "Preset Select" };
+                s.canvas.setComponentLinkID (s.pick (s.gui.getNumChildren() + 2), links[s.pick (4)]);
             } },
             { "replace picture", 2, true, [] (Session& s)
             {
@@ -137,9 +144,9 @@ struct EditingSoak final : juce::UnitTest
             { "press a key", 8, true, [] (Session& s)
             {
                 using Key = juce::KeyPress;
-                static const Key keys[] { Key (Key::leftKey), Key (Key::downKey),
-                                          { Key::upKey, juce::ModifierKeys::shiftModifier, 0 }, { Key::rightKey, juce::ModifierKeys::shiftModifier, 0 },
-                                          { 'c', juce::ModifierKeys::ctrlModifier, 0 }, Key ('x') };
+                constexpr auto shift = juce::ModifierKeys::shiftModifier, control = juce::ModifierKeys::ctrlModifier;
+                static const Key keys[] { Key (Key::leftKey), Key (Key::downKey), { Key::upKey, shift, 0 },
+                                          { Key::rightKey, shift, 0 }, { 'c', control, 0 }, Key ('x') };
                 s.canvas.keyPressed (keys[s.pick ((int) std::size (keys))]);
             } },
             { "delete the selection", 1, true, [] (Session& s)
@@ -162,7 +169,11 @@ struct EditingSoak final : juce::UnitTest
                 s.canvas.pasteTemplate (tree, { s.pick (1000), s.pick (600) });
             } },
             { "hide or show", 3, true, [] (Session& s)     { s.setProperty (s.pickControl(), IDs::visible, s.random.nextBool()); } },
-            { "toggle a panel", 3, false, [] (Session& s)   { s.canvas.togglePanelById (s.random.nextBool() ? s.pickControl()[IDs::panelId].toString() : "PRESET_BROWSER", s.random.nextBool()); } },
+            { "toggle a panel", 3, false, [] (Session& s)
+            {
+                const auto id = s.random.nextBool() ? s.pickControl()[IDs::panelId].toString() : "PRESET_BROWSER";
+                s.canvas.togglePanelById (id, s.random.nextBool());
+            } },
             { "move to a layer", 3, true, [] (Session& s)
             {
                 if (s.random.nextBool())
@@ -196,14 +207,14 @@ struct EditingSoak final : juce::UnitTest
                 if (s.canvas.getControlNodes().size() >= 120)
                     return;
 
-                juce::DynamicObject::Ptr description (new juce::DynamicObject);
-                description->setProperty ("source", juce::StringArray { "ComponentBrowser", "FXComponentBrowser",
-                                                                        "FXModuleBrowser" }[s.pick (3)]);
-                description->setProperty ("componentId", s.pick (21));
-                description->setProperty ("linkedParameter", "reverbMix");
-                description->setProperty ("name", "Mix");
-                description->setProperty ("components", juce::StringArray { "reverbMix", "delayMix", "visualEQEnabled" });
-                s.canvas.itemDropped ({ description.get(), nullptr, s.pickPosition().toInt() });
+                const juce::StringArray sources { "ComponentBrowser", "FXComponentBrowser", "FXModuleBrowser" };
+                const auto description = createObject ({ { "source", sources[s.pick (3)] },
+                                                         { "componentId", s.pick (21) },
+                                                         { "linkedParameter", "reverbMix" },
+                                                         { "name", "Mix" },
+                                                         { "components", juce::StringArray { "reverbMix", "delayMix",
+                                                                                             "visualEQEnabled" } } });
+                s.canvas.itemDropped ({ description, nullptr, s.pickPosition().toInt() });
             } },
             { "add to a container", 3, true, [] (Session& s)
             {

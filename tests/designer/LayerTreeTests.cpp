@@ -42,12 +42,14 @@ struct LayerTreeTests final : juce::UnitTest
     /** Three layers in a group, one behind it. */
     static LayerTree createGrouped (juce::ValueTree& gui)
     {
-        gui = juce::ValueTree (IDs::GUI, {}, { { IDs::LAYERS, {}, { { IDs::LAYERGROUP, { { IDs::layerGroupID, "outer" } },
-                                                                      { { IDs::LAYER, { { IDs::layerName, "A" }, { IDs::layerID, "a" } } },
-                                                                        { IDs::LAYERGROUP, { { IDs::layerGroupID, "inner" } },
-                                                                          { { IDs::LAYER, { { IDs::layerName, "B" }, { IDs::layerID, "b" } } },
-                                                                            { IDs::LAYER, { { IDs::layerName, "C" }, { IDs::layerID, "c" } } } } } } },
-                                                                    { IDs::LAYER, { { IDs::layerName, "D" }, { IDs::layerID, "d" } } } } } });
+        const auto layer = [] (const char* name, const char* id)
+        {
+            return juce::ValueTree (IDs::LAYER, { { IDs::layerName, name }, { IDs::layerID, id } });
+        };
+
+        const juce::ValueTree inner { IDs::LAYERGROUP, { { IDs::layerGroupID, "inner" } }, { layer ("B", "b"), layer ("C", "c") } },
+                              outer { IDs::LAYERGROUP, { { IDs::layerGroupID, "outer" } }, { layer ("A", "a"), inner } };
+        gui = juce::ValueTree (IDs::GUI, {}, { { IDs::LAYERS, {}, { outer, layer ("D", "d") } } });
         return LayerTree { gui };
     }
 

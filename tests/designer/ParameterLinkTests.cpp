@@ -1,7 +1,6 @@
 #include "designer/GUIDesigner.h"
 #include "library/templates/NewProjects.h"
 #include "model/instrument/Catalogue.h"
-#include "services/RUndoManager.h"
 #include "tests/support/CanvasFixture.h"
 #include "tests/support/Messages.h"
 #include "tests/support/TestPictures.h"

@@ -33,14 +33,15 @@ public:
                                            { distInputGain, distOutputGain, distFilterFrequency, distFilterGain } },
                                    Stage { "gain", {}, { gain } },
                                    Stage { "limiter", {}, { limiterOnOff } },
-                                   Stage { "compressor", { { compressorMix, 100 }, { compressorRatio, 10 },
-                                                           { compressorThreshold, -30 } }, { compressorMix, compressorThreshold, compressorRatio, compressorAttack, compressorRelease, compressorMakeup } },
-                                   Stage { "flanger", { { flangerMix, 50 }, { flangerRate, 5 },
-                                                        { flangerFeedback, 50 } }, { flangerMix, flangerRate, flangerDepth, flangerFeedback } },
-                                   Stage { "tremolo", { { tremoloMix, 100 }, { tremoloDepth, 100 },
-                                                        { tremoloRate, 5 } }, { tremoloMix, tremoloRate, tremoloDepth } },
-                                   Stage { "auto-pan", { { autoPanMix, 100 }, { autoPanDepth, 100 },
-                                                         { autoPanRate, 5 } }, { autoPanMix, autoPanRate, autoPanDepth } } })
+                                   Stage { "compressor", { { compressorMix, 100 }, { compressorRatio, 10 }, { compressorThreshold, -30 } },
+                                           { compressorMix, compressorThreshold, compressorRatio, compressorAttack,
+                                             compressorRelease, compressorMakeup } },
+                                   Stage { "flanger", { { flangerMix, 50 }, { flangerRate, 5 }, { flangerFeedback, 50 } },
+                                           { flangerMix, flangerRate, flangerDepth, flangerFeedback } },
+                                   Stage { "tremolo", { { tremoloMix, 100 }, { tremoloDepth, 100 }, { tremoloRate, 5 } },
+                                           { tremoloMix, tremoloRate, tremoloDepth } },
+                                   Stage { "auto-pan", { { autoPanMix, 100 }, { autoPanDepth, 100 }, { autoPanRate, 5 } },
+                                           { autoPanMix, autoPanRate, autoPanDepth } } })
         {
             beginTest (stage.name);
 
@@ -107,11 +108,12 @@ private:
             juce::AudioBuffer<float> block (2, juce::jmin (left, blockSizes[random.nextInt (5)]));
 
             for (int i = 0; i < block.getNumSamples(); ++i, ++position)
+            {
+                const auto angle = juce::MathConstants<float>::twoPi * 440.7f * (float) (position % 480000) / 48000.0f;
+
                 for (int channel = 0; channel < 2; ++channel)
-                    block.setSample (channel, i,
-                                     0.25f
-                                         * std::sin (juce::MathConstants<float>::twoPi * 440.7f
-                                                     * (float) (position % 480000) / 48000.0f));
+                    block.setSample (channel, i, 0.25f * std::sin (angle));
+            }
 
             rack.process (block);
 

@@ -73,8 +73,10 @@ private:
         for (const auto& c : { Case { "drive", { { Index::driveOnOff, 1 } }, 0.5f, 0.922f },
                                Case { "drive far beyond the curve", { { Index::driveOnOff, 1 }, { Index::drive, 24 } }, 1.0f, 0.1259f },
                                Case { "limiter", { { Index::limiterOnOff, 1 } }, 1.0f, 0.316f },
-                               Case { "compressor", { { Index::compressorThreshold, -20 }, { Index::compressorRatio, 4 }, { Index::compressorMix, 100 } }, 1.0f, 0.178f },
-                               Case { "half the compressor", { { Index::compressorThreshold, -20 }, { Index::compressorRatio, 4 }, { Index::compressorMix, 50 } }, 1.0f, 0.589f } })
+                               Case { "compressor", { { Index::compressorThreshold, -20 }, { Index::compressorRatio, 4 },
+                                                      { Index::compressorMix, 100 } }, 1.0f, 0.178f },
+                               Case { "half the compressor", { { Index::compressorThreshold, -20 }, { Index::compressorRatio, 4 },
+                                                               { Index::compressorMix, 50 } }, 1.0f, 0.589f } })
         {
             TestRack rack (c.settings);
             const auto sound = rack.render (1.0, [&] (int) { return c.input; });
@@ -100,7 +102,8 @@ private:
         expectWithinAbsoluteError (highPass.measureGainDb (250.0), -24.1, 0.3);
 
         TestRack slowDevice ({ { Index::filterType, 1 }, { Index::filterCutoff, 20000 }, { Index::eqHighFc, 20000 },
-                               { Index::eqHighGain, 12 }, { Index::distInputGain, 3 }, { Index::distFilterFrequency, 20000 }, { Index::phaserMix, 50 }, { Index::phaserCenterFreq, 20000 } }, 22050.0);
+                               { Index::eqHighGain, 12 }, { Index::distInputGain, 3 }, { Index::distFilterFrequency, 20000 },
+                               { Index::phaserMix, 50 }, { Index::phaserCenterFreq, 20000 } }, 22050.0);
         expectWithinAbsoluteError (slowDevice.renderSine (1.0, 440.0).getMagnitude (0, 22050), 1.0f, 1.0f,
                                    "frequencies above half the rate");
     }
@@ -220,9 +223,11 @@ private:
 
         const std::initializer_list<TestRack::Setting> settings
         {
-            { Index::eqLowGain, 6 }, { Index::eqMidGain, -6 }, { Index::eqHighGain, 3 }, { Index::distInputGain, 6 }, { Index::distFilterGain, 6 },
-            { Index::chorusMix, 50 }, { Index::flangerMix, 50 }, { Index::phaserMix, 50 }, { Index::reverbMix, 30 }, { Index::convReverbMix, 30 },
-            { Index::delayMix, 30 }, { Index::compressorMix, 100 }, { Index::compressorRatio, 4 }, { Index::limiterOnOff, 1 }
+            { Index::eqLowGain, 6 }, { Index::eqMidGain, -6 }, { Index::eqHighGain, 3 },
+            { Index::distInputGain, 6 }, { Index::distFilterGain, 6 },
+            { Index::chorusMix, 50 }, { Index::flangerMix, 50 }, { Index::phaserMix, 50 },
+            { Index::reverbMix, 30 }, { Index::convReverbMix, 30 }, { Index::delayMix, 30 },
+            { Index::compressorMix, 100 }, { Index::compressorRatio, 4 }, { Index::limiterOnOff, 1 }
         };
 
         TestRack used (settings, 44100.0), fresh (settings, 96000.0);

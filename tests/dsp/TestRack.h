@@ -57,11 +57,8 @@ struct TestRack
 
     juce::AudioBuffer<float> renderSine (double seconds, double frequency, int blockSize = 512)
     {
-        return render (
-            seconds,
-            [=, this] (int i)
-            { return 0.25 * std::sin (juce::MathConstants<double>::twoPi * frequency * i / sampleRate); },
-            blockSize);
+        const auto step = juce::MathConstants<double>::twoPi * frequency / sampleRate;
+        return render (seconds, [step] (int i) { return 0.25 * std::sin (step * i); }, blockSize);
     }
 
     /** What the rack does to a sine of 0.25, in dB, once it has settled. */
@@ -69,8 +66,8 @@ struct TestRack
     {
         const auto sound = renderSine (1.0, frequency);
         const auto settled = sound.getNumSamples() / 2;
-        return juce::Decibels::gainToDecibels (
-            sound.getRMSLevel (0, settled, sound.getNumSamples() - settled) / (0.25 * std::sqrt (0.5)), -200.0);
+        const auto level = sound.getRMSLevel (0, settled, sound.getNumSamples() - settled);
+        return juce::Decibels::gainToDecibels (level / (0.25 * std::sqrt (0.5)), -200.0);
     }
 
     double sampleRate;

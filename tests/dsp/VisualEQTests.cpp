@@ -35,11 +35,12 @@ namespace
             result.setSize (2, numSamples);
 
             for (int i = 0; i < numSamples; ++i, ++position)
+            {
+                const auto angle = juce::MathConstants<double>::twoPi * frequency * (double) position / sampleRate;
+
                 for (int channel = 0; channel < 2; ++channel)
-                    result.setSample (channel, i,
-                                      amplitude
-                                          * (float) std::sin (juce::MathConstants<double>::twoPi * frequency
-                                                              * (double) position / sampleRate));
+                    result.setSample (channel, i, amplitude * (float) std::sin (angle));
+            }
 
             play (result, blockSize);
             return result;
@@ -60,8 +61,8 @@ namespace
         {
             playSine (frequency, (int) (0.4 * sampleRate));
             const auto numSamples = (int) (0.2 * sampleRate);
-            return juce::Decibels::gainToDecibels (playSine (frequency, numSamples).getRMSLevel (0, 0, numSamples)
-                                                   / (0.25 * std::sqrt (0.5)));
+            const auto level = playSine (frequency, numSamples).getRMSLevel (0, 0, numSamples);
+            return juce::Decibels::gainToDecibels (level / (0.25 * std::sqrt (0.5)));
         }
 
         double sampleRate;
@@ -319,8 +320,12 @@ struct VisualEQTests final : public juce::UnitTest
         const auto nothing = [] (Player&) {};
         const auto boost = [] (Player& p) { p.set ("veq:band:2:gain", 0.75f); };
         const auto splitUp = [] (Player& p) { p.set ("veq:mb:bands", 1.0f); };
-        const auto dynamic = [] (Player& p) { p.set ("veq:dynamic:on", 1.0f); p.set ("veq:dynamic:freq",
-                                                                                     0.5f); p.set ("veq:dynamic:range", 1.0f); };
+        const auto dynamic = [] (Player& p)
+        {
+            p.set ("veq:dynamic:on", 1.0f);
+            p.set ("veq:dynamic:freq", 0.5f);
+            p.set ("veq:dynamic:range", 1.0f);
+        };
         const auto shape = [] (Player& p) { p.set ("veq:transient:on", 1.0f); p.set ("veq:transient:sustain", 1.0f); };
 
         struct Case { const char* id; std::function<void (Player&)> setUp; };
@@ -351,14 +356,13 @@ struct VisualEQTests final : public juce::UnitTest
                     {
                         const auto blockSize = std::array { 32, 100, 512, 4096 } [(size_t) getRandom().nextInt (4)];
                         player.set (c.id, 1.0f - std::abs ((float) (stop - numStops)) / (float) numStops);
-                        largest = juce::jmax (
-                            largest,
-                            getLargestStep (player.playSine (frequency, numStops == 1 ? 9600 : 1000, 0.25f, blockSize),
-                                            last));
+                        const auto sound = player.playSine (frequency, numStops == 1 ? 9600 : 1000, 0.25f, blockSize);
+                        largest = juce::jmax (largest, getLargestStep (sound, last));
                     }
 
-                    expect (largest <= allowed, juce::String (c.id) + " at " + juce::String (frequency) + " Hz in " + juce::String (numStops)
-                                                    + ": step " + juce::String (largest / allowed * 1.1f) + " times the held one");
+                    expect (largest <= allowed,
+                            juce::String (c.id) + " at " + juce::String (frequency) + " Hz in " + juce::String (numStops) + ": step "
+                                + juce::String (largest / allowed * 1.1f) + " times the held one");
                 }
             }
         }

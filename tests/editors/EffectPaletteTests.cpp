@@ -128,8 +128,8 @@ struct EffectPaletteTests final : public juce::UnitTest
             Design design;
             design.designer.getCanvas().itemDropped ({ module.createDragDescription(), nullptr, { 100, 100 } });
 
-            const auto settings = module.name == "Full FX Chain"    ? compressing +
-                                                                                    " compressorMix=100 driveOnOff=1 filterType=1 delayTimeMSec=50"
+            const auto settings = module.name == "Full FX Chain"    ? compressing + " compressorMix=100 driveOnOff=1 "
+                                                                                    "filterType=1 delayTimeMSec=50"
                                 : module.name == "Compressor Panel" ? compressing + " compressorMix=100"
                                 : module.name == "Master Section"   ? juce::String ("eqLowGain=12 eqMidGain=12")
                                                                     : juce::String();

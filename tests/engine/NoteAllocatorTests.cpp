@@ -60,8 +60,8 @@ public:
                 play (allocator, settings, event == "P" ? juce::MidiMessage::controllerEvent (1, 64, 127)
                                          : event == "p" ? juce::MidiMessage::controllerEvent (1, 64, 0)
                                          : event == "!" ? juce::MidiMessage::allNotesOff (1)
-                                         : event[0] == '+' ? juce::MidiMessage::noteOn (1, key,
-                                                                                        1.0f) : juce::MidiMessage::noteOff (1, key));
+                                         : event[0] == '+' ? juce::MidiMessage::noteOn (1, key, 1.0f)
+                                                           : juce::MidiMessage::noteOff (1, key));
             }
 
             expectEquals (player.calls.joinIntoString (" "), juce::String (c.calls), c.what);
@@ -101,8 +101,8 @@ public:
                 const auto channel = 1 + random.nextInt (2), key = 50 + random.nextInt (40);
                 const auto kind = random.nextInt (10);
                 play (allocator, settings, kind == 0 ? juce::MidiMessage::controllerEvent (channel, 64, random.nextInt (128))
-                                         : kind < 6 ? juce::MidiMessage::noteOn (channel, key,
-                                                                                 0.5f) : juce::MidiMessage::noteOff (channel, key));
+                                         : kind < 6 ? juce::MidiMessage::noteOn (channel, key, 0.5f)
+                                                    : juce::MidiMessage::noteOff (channel, key));
                 player.finishReleasedNotes();
             }
 

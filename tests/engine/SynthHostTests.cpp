@@ -200,9 +200,9 @@ private:
         for (int unison = 1; unison <= 4; ++unison)
         {
             SynthInstrument player;
-            const auto playNote = [&] {
-                return measureKey (player.play (9216, { { 0, player.on (60) }, { 4096, player.off (60) } }), 60, 2048,
-                                   2048);
+            const auto playNote = [&]
+            {
+                return measureKey (player.play (9216, { { 0, player.on (60) }, { 4096, player.off (60) } }), 60, 2048, 2048);
             };
             const auto single = playNote();
             player.getPreset().setProperty (IDs::synthUnison, unison, nullptr).setProperty (IDs::synthSpread, 0.0, nullptr);
@@ -252,9 +252,9 @@ private:
         player.getPreset().setProperty (IDs::synthEnabled, false, nullptr).setProperty (IDs::release, 0.01, nullptr);
         player.reload();
 
-        const auto playKey = [&player] {
-            return measureKey (player.play (8820, { { 0, player.on (69) }, { 6000, player.off (69) } }), 69, 1000,
-                               4410);
+        const auto playKey = [&player]
+        {
+            return measureKey (player.play (8820, { { 0, player.on (69) }, { 6000, player.off (69) } }), 69, 1000, 4410);
         };
         player.engine.moduleType = AudioModuleManager::synthModule; // as on the synth page
         const auto expected = playKey();
@@ -266,9 +266,14 @@ private:
         player.addSample (player.writeFile ("fifth.wav", TestInstrument::makeSine (660.0, 44100.0, 44100), 44100.0))
             .setProperty (IDs::rootNote, 69, nullptr);
         player.waitForEdits();
-        player.waitForEdits(); // the file is read in the background
+
+        const auto isSampleHeard = [&player] // once the file is read, in the background
+        {
+            return player.play (4410, { { 0, player.on (69) } }).getMagnitude (2000, 2000) > 0.4f;
+        };
+
+        expect (runMessagesUntil (isSampleHeard));
         expectLessThan (playKey(), 0.001f);
-        expectGreaterThan (player.play (4410, { { 0, player.on (69) } }).getMagnitude (2000, 2000), 0.4f);
     }
 
     void testDeletion()
@@ -337,8 +342,7 @@ private:
 
             player.engine.instrumentParameters.selectPreset (1);
             player.engine.moduleType = type;
-            player.waitForEdits();
-            player.waitForEdits(); // the file is read in the background
+            player.waitForEdits(); // both presets play the same file, which is in memory
 
             const auto sound = player.play (8820, { { 0, player.on (64) } });
             expectLessThan (sound.getMagnitude (0, 4410, 4410), 0.001f);

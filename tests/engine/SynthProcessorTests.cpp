@@ -221,10 +221,14 @@ private:
         };
 
         for (int first = 0; first < 4; ++first)
+        {
             for (int second = first; second < 4; ++second)
-                expectWithinAbsoluteError (getFundamental ({ first,
-                                                             second }) / (getFundamental ({ first }) + getFundamental ({ second })), 1.0, 0.01,
+            {
+                const auto sum = getFundamental ({ first }) + getFundamental ({ second });
+                expectWithinAbsoluteError (getFundamental ({ first, second }) / sum, 1.0, 0.01,
                                            juce::String (first) + " and " + juce::String (second));
+            }
+        }
     }
 
     void testBlockSizes()

@@ -119,9 +119,9 @@ private:
         gui.appendChild (createStaticImageState (picture, 0, 1, 400, 300, 40, 40), nullptr);
         gui.appendChild (label.setProperty (IDs::labelTypeface, "Wobotx Regular", nullptr), nullptr);
 
-        replaceProjectContent (author.project, { IDs::VANTREL_STATE, {},
-                                                 { gui, { IDs::INSTRUMENT, {}, { createPreset (studio, "Air", 440.0),
-                                                                                                         createPreset (studio, "Bell", 880.0) } } } });
+        const juce::ValueTree instrument { IDs::INSTRUMENT, {}, { createPreset (studio, "Air", 440.0),
+                                                                  createPreset (studio, "Bell", 880.0) } };
+        replaceProjectContent (author.project, { IDs::VANTREL_STATE, {}, { gui, instrument } });
         author.main.reloadSampler();
 
         ExpansionManager disk;

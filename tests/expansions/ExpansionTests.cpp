@@ -1,6 +1,5 @@
 #include "library/expansions/ExpansionManager.h"
 #include "model/IDs.h"
-#include "services/TreeFiles.h"
 #include "tests/support/ScopedHome.h"
 
 struct ExpansionTests final : public juce::UnitTest

@@ -52,8 +52,9 @@ struct PackageTests final : public juce::UnitTest
         const auto gone = author.home.folder.getChildFile ("gone.wav");
         const std::vector presets { createPreset ("A b", author.home.createFile ("one/kick.wav", "one")),
                                     createPreset ("a|b", author.home.createFile ("two/kick.wav", "two")), createPreset ("~", gone) };
-        const juce::ValueTree gui { IDs::GUI, { { IDs::bgImagePath, author.home.createFile ("back.png").getFullPathName() } },
-                                    { { IDs::DRUMPAD, { { IDs::sampleFilePath, author.home.createFile ("pad.wav").getFullPathName() } } } } };
+        const auto background = author.home.createFile ("back.png"), hit = author.home.createFile ("pad.wav");
+        const juce::ValueTree gui { IDs::GUI, { { IDs::bgImagePath, background.getFullPathName() } },
+                                    { { IDs::DRUMPAD, { { IDs::sampleFilePath, hit.getFullPathName() } } } } };
         const auto before = presets[0].toXmlString() + gui.toXmlString();
 
         for (int i = 0; i < 2; ++i)
@@ -171,7 +172,8 @@ struct PackageTests final : public juce::UnitTest
         beginTest ("hostile and damaged packages are refused, and leave nothing");
 
         const auto *notUnpacked = "Could not unpack the expansion package.", *manifest = "<EXPANSION expansionName='Pads'/>";
-        const auto with = [&] (const TestZipEntry& entry, int level = 9) {
+        const auto with = [&] (const TestZipEntry& entry, int level = 9)
+        {
             return createTestZip ({ entry, { "P/expansion.xml", manifest } }, level);
         };
 

@@ -99,11 +99,11 @@ private:
                                      "juce_generate_juce_header", "target_sources",
                                      "target_include_directories", "target_compile_definitions", "target_link_libraries",
                                      "target_compile_options" })
-            script << "function(" << command << ")\nforeach(argument IN LISTS "
-                                                "ARGV)\nmessage(\"[${argument}]\")\nendforeach()\nendfunction()\n";
+            script << "function(" << command << ")\n"
+                      "foreach(argument IN LISTS ARGV)\nmessage(\"[${argument}]\")\nendforeach()\nendfunction()\n";
 
-        const auto file = system.home.createFile (
-            "script.cmake", script + createCMakeScript (config, CompileSources (system.platform), system.platform));
+        script << createCMakeScript (config, CompileSources (system.platform), system.platform);
+        const auto file = system.home.createFile ("script.cmake", script);
         const auto result = runProcess ({ "cmake", "-P", file.getFullPathName() }, 60000);
         expect (result.succeeded(), result.output);
 
@@ -154,7 +154,7 @@ private:
 
         {
             FakeSystem slow (true);
-            slow.addCompiler ("[ $1 = -S ] || { touch $2/compiled; sleep 600; }");
+            slow.addCompiler ("[ $1 = -S ] || sleep 600; touch \"$4/compiled\"");
             slow.platform.compileTimeoutMs = 200;
             ExportContext context;
             const auto job = slow.createJob (context);
@@ -162,7 +162,7 @@ private:
             expect (! exporter.exportPlugin (createConfig (slow)));
             expect (getFriendlyExportError (exporter.lastError).startsWith ("CMake build timed out (>20 minutes)"), exporter.lastError);
 
-            slow.addCompiler ("[ $1 = -S ] || [ -e $2/compiled ] || exit 1");
+            slow.addCompiler ("[ $1 = -S ] || [ -e \"$2/compiled\" ] || exit 1");
             slow.platform.compileTimeoutMs = 60000;
             expect (exporter.exportPlugin (createConfig (slow)), exporter.lastError);
         }

@@ -1,16 +1,13 @@
 #include "export/ExportDestination.h"
 #include "export/bundle/InfoPlist.h"
-#include "export/bundle/PrebuiltTemplate.h"
 #include "library/templates/NewProjects.h"
 #include "model/IDs.h"
-#include "model/instrument/DefaultTrees.h"
 #include "plugin/interface/NamedImages.h"
 #include "services/TreeFiles.h"
 #include "tests/export/FakeSystem.h"
 #include "tests/support/ExportRun.h"
 #include "tests/support/InstalledPlugin.h"
 #include "tests/support/Messages.h"
-#include "tests/support/TestPictures.h"
 
 class ExportManagerTests final : public juce::UnitTest
 {

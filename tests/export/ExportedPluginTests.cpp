@@ -37,9 +37,9 @@ public:
         // the name is still being typed
         juce::Label row;
         row.setBounds (0, 0, 200, 30);
-        row.onTextChange = [&] {
-            program.project.getChildWithName (IDs::INSTRUMENT)
-                .setProperty (IDs::instrumentName, row.getText(), nullptr);
+        row.onTextChange = [&]
+        {
+            program.project.getChildWithName (IDs::INSTRUMENT).setProperty (IDs::instrumentName, row.getText(), nullptr);
         };
         program.main.addAndMakeVisible (row);
         row.showEditor();

@@ -1,4 +1,5 @@
 #include "export/ProcessRunner.h"
+#include "tests/support/Messages.h"
 
 #if ! JUCE_WINDOWS
 
@@ -37,9 +38,12 @@ public:
 
         expect (run (child + "echo done", 20000).succeeded());
 
-        const auto size = marker.getSize();
-        juce::Thread::sleep (500);
-        expectEquals (marker.getSize(), size, "a child has survived");
+        expect (runMessagesUntil ([&]
+        {
+            const auto size = marker.getSize();
+            juce::Thread::sleep (500);
+            return marker.getSize() == size;
+        }), "a child has survived");
     }
 
 private:

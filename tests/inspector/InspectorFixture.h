@@ -14,7 +14,7 @@ struct InspectorFixture : CanvasFixture
     {
         inspector.setSize (400, 800);
         inspector.setVisible (true);
-        inspector.addToDesktop (0); // its editors want the keyboard
+        inspector.addToDesktop (juce::ComponentPeer::windowIsTemporary); // its editors want the keyboard
     }
 
     juce::ValueTree select (const juce::ValueTree& control)

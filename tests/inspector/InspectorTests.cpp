@@ -255,9 +255,8 @@ struct InspectorTests final : juce::UnitTest
 
         juce::StringArray texts;
         juce::Array<juce::var> values;
-        generateLayerLinkOptions (
-            texts, values,
-            { IDs::PRESET, {}, { { IDs::visualEQState, {} }, { IDs::LAYER, { { IDs::layerName, "Pad" } } } } });
+        const juce::ValueTree preset { IDs::PRESET, {}, { { IDs::visualEQState, {} }, { IDs::LAYER, { { IDs::layerName, "Pad" } } } } };
+        generateLayerLinkOptions (texts, values, preset);
         expect (texts.size() == 8 && texts[1] == "Pad: Gain" && values[1] == "Layer 0 Gain");
     }
 

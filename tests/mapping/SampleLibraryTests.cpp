@@ -91,6 +91,9 @@ struct SampleLibraryTests final : public juce::UnitTest
         expectText (scene.takeEvents(), "import kick3.wav");
         expectText (scene.listed(), "KICK.WAV kick.wav kick2.wav kick3.wav");
 
+        const auto copies = SampleLibrary::copyInto (scene.drums.getChildFile ("Deep"), { scene.home.createFile ("./~tom.wav") });
+        expectText (Scene::getNames (copies), "-tom.wav");
+
         beginTest ("a drag carries the files that still exist");
 
         list.selectRangeOfRows (1, 3);

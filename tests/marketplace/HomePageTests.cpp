@@ -49,8 +49,8 @@ private:
                 {"name":"Two","sale_price":null,"price":20,"featured":"yes","image":"HERE/no-picture","description":"LONG"},
                 {"title":"Three","thumbnail":"FILE","vendor":[1]}, {"title":"Four"}, {"title":"Five","image":"HERE/cover"} ]})");
 
-            return { 200, json.replace ("HERE", "http://" + request.headers["Host"]).replace ("FILE",
-                                                                                              juce::URL (localPicture).toString (false))
+            return { 200, json.replace ("HERE", "http://" + request.headers["Host"])
+                              .replace ("FILE", juce::URL (localPicture).toString (false))
                               .replace ("LONG", juce::String::repeatedString ("x", 200)).toStdString() };
         });
 
@@ -59,9 +59,8 @@ private:
 
         const auto requests = market.server.getRequests();
         expectEquals ((int) requests.size(), 3, "the catalogue, and the covers of what is shown");
-        expectEquals (
-            requests[0].target,
-            juce::String ("/functions/vantrelCatalog?limit=4&sort=featured&spotlight=1&developer_spotlight=1"));
+        expectEquals (requests[0].target,
+                      juce::String ("/functions/vantrelCatalog?limit=4&sort=featured&spotlight=1&developer_spotlight=1"));
         expect (! requests[0].headers.getDescription().contains (market.key));
 
         juce::StringArray seen { page.landingContent.getCatalogue().spotlightDeveloperName };
@@ -178,7 +177,8 @@ private:
 
         for (int i = 0; i < 30; ++i)
         {
-            getFile (i).replaceWithText (i == 29 ? R"(<X><VANTREL_STATE instrumentName="Piano" description="" pluginType="fx"/></X>)" : "damaged");
+            getFile (i).replaceWithText (i == 29 ? "<X><VANTREL_STATE instrumentName='Piano' description='' pluginType='fx'/></X>"
+                                                 : "damaged");
             getFile (i).setLastModificationTime (juce::Time (2020, 0, 1 + i, 0, 0));
         }
 
@@ -212,9 +212,9 @@ private:
 
             const juce::Component::SafePointer page (findComponent<HomePage> (program.main));
             const auto& rows = page->landingContent.getRecentProjects();
-            const auto find = [&rows, name = file] {
-                return std::find_if (rows.begin(), rows.end(),
-                                     [&] (auto& row) { return row.filePath.endsWith (name); });
+            const auto find = [&rows, name = file]
+            {
+                return std::find_if (rows.begin(), rows.end(), [&] (auto& row) { return row.filePath.endsWith (name); });
             };
             expect (runMessagesUntil ([&] { return find() != rows.end(); }));
 

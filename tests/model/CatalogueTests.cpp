@@ -1,4 +1,3 @@
-#include "model/IDs.h"
 #include "model/instrument/Catalogue.h"
 
 struct CatalogueTests final : public juce::UnitTest
@@ -37,8 +36,9 @@ struct CatalogueTests final : public juce::UnitTest
 
             expect (identifiers.insert (instIDs[entry].toString()).second, what);
             expect (names.insert (linkIDs[entry]).second, what);
-            expectEquals (lTypes[entry], choices.contains (i) ? (int) choiceParameter
-                                                              : toggles.contains (i) ? (int) toggleParameter : (int) continuousParameter, what);
+            expectEquals (lTypes[entry], (int) (choices.contains (i)   ? choiceParameter
+                                                : toggles.contains (i) ? toggleParameter
+                                                                       : continuousParameter), what);
             expect (! lChoices[entry].isEmpty(), what);
 
             if (i >= numInstParams)

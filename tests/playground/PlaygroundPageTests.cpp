@@ -21,7 +21,7 @@ namespace
             engine.searchPath = juce::FileSearchPath (folder.getFullPathName());
             engine.prepareToPlay (48000.0, 512);
             page->setBounds (50, 50, 900, 600);
-            page->addToDesktop (0);
+            page->addToDesktop (juce::ComponentPeer::windowIsTemporary);
             page->setVisible (true);
         }
 
@@ -251,8 +251,8 @@ private:
             return RealScreen::capture (*scene.page).getPixelAt (p.x, p.y) == scene.editorColour;
         };
 
-        expect (runMessagesUntil (
-            [&] {
+        expect (runMessagesUntil ([&]
+        {
             return showsEditorAt (area.getTopLeft()) && showsEditorAt (area.getBottomRight() - juce::Point (30, 30));
         }));
         expect (! showsEditorAt (area.getBottomLeft().translated (20, 40)) && ! showsEditorAt (area.getTopRight().translated (4, 20)));
@@ -325,10 +325,8 @@ public:
 
             if (round % 20 < 2)
             {
-                bundle = scene
-                             .install (isInstrument ? "Keys" : "Echo", "Acme", 300,
-                                       isInstrument ? PluginType::instrument : PluginType::effect)
-                             .folder;
+                bundle = isInstrument ? scene.install ("Keys", "Acme", 300, PluginType::instrument).folder
+                                      : scene.install ("Echo", "Acme", 300, PluginType::effect).folder;
                 bundle.setLastModificationTime (modified += juce::RelativeTime::minutes (1));
             }
 

@@ -36,7 +36,9 @@ private:
     static juce::String damage (const juce::String& sound, juce::Random& random)
     {
         static const juce::StringArray values { "", "-1", "0", "nan", "inf", "-1e30", "2147483647", "-2147483648",
-                                                "99999999999999999999", "1e-40", "P", "L", "x", "ffffffffffffffff", "/", "../..", "veq:band:999999:gain", "PRESET_BROWSER", "Preset Select", "expansionSelect", "Filter Type" };
+                                                "99999999999999999999", "1e-40", "P", "L", "x", "ffffffffffffffff", "/", "../..",
+                                                "veq:band:999999:gain", "PRESET_BROWSER", "Preset Select", "expansionSelect",
+                                                "Filter Type" };
         auto text = sound;
 
         for (int i = 1 + random.nextInt (12); --i >= 0;)

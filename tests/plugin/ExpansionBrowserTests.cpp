@@ -198,10 +198,8 @@ struct ExpansionBrowserTests final : public juce::UnitTest
         beginTest ("the shop opens web pages only");
 
         juce::String opened;
-        const juce::ScopedValueSetter<decltype (webBrowser)> recorder (webBrowser, [&] (const juce::URL& url)
-                                                                       {
-                                                                           opened = url.toString (true);
-                                                                       });
+        const auto record = [&] (const juce::URL& url) { opened = url.toString (true); };
+        const juce::ScopedValueSetter<decltype (webBrowser)> recorder (webBrowser, record);
 
         Fixture f;
         f.browser().selectCard (0);

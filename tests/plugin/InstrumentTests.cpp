@@ -48,7 +48,10 @@ namespace
             return files.writeFile (path, TestInstrument::makeSine (frequency, Phrase::sampleRate, 48000), Phrase::sampleRate);
         }
 
-        void apply (const juce::ValueTree& preset, const juce::File& source = {})    { plugin.applyPresetTree (preset, -1, "USER", -1, -1, source); }
+        void apply (const juce::ValueTree& preset, const juce::File& source = {})
+        {
+            plugin.applyPresetTree (preset, -1, "USER", -1, -1, source);
+        }
 
         /** The peak of the last of twenty blocks. */
         float playLevel (const Phrase::Events& events = {})

@@ -130,8 +130,8 @@ public:
         beginTest ("A bundle holds the project's files");
         {
             auto context = createContext ("A \"B\"", "Acme");
-            context.projectState.getChildWithName (IDs::GUI).appendChild (
-                { IDs::PANELCONTAINER, {}, { { IDs::KNOB, { { IDs::stripImagePath, home.createFile ("art/knob.png").getFullPathName() } } } } }, nullptr);
+            const juce::ValueTree knob { IDs::KNOB, { { IDs::stripImagePath, home.createFile ("art/knob.png").getFullPathName() } } };
+            context.projectState.getChildWithName (IDs::GUI).appendChild ({ IDs::PANELCONTAINER, {}, { knob } }, nullptr);
 
             for (const auto& sample : { home.createFile ("sounds/kick.wav"), home.folder.getChildFile ("gone.wav") })
                 context.projectState.getChildWithName (IDs::INSTRUMENT)

@@ -148,13 +148,12 @@ private:
             }
         };
 
+        const auto switchOff = [] (TestPlugin& test) { static_cast<juce::AudioProcessor&> (test.plugin).reset(); };
+
         struct Case { const char* what; std::function<void (TestPlugin&)> interrupt; };
 
         for (const auto& c : { Case { "bypass", bypass },
-                               Case { "processing switched off", [] (TestPlugin& test)
-                                      {
-                                          static_cast<juce::AudioProcessor&> (test.plugin).reset();
-                                      } },
+                               Case { "processing switched off", switchOff },
                                Case { "released", [] (TestPlugin& test) { test.plugin.releaseResources(); } } })
         {
             TestPlugin test;
@@ -220,15 +219,16 @@ private:
     {
         beginTest ("Hosts that stop at the end of the tail cut nothing off");
 
-        for (const auto& [mix, amount] : { std::pair ("delayMix", "delayFeedbackPct"), std::pair ("reverbMix", "reverbSize"), std::pair ("convReverbMix", "convReverbIR") })
+        for (const auto& [mix, amount] : { std::pair ("delayMix", "delayFeedbackPct"),
+                                           std::pair ("reverbMix", "reverbSize"),
+                                           std::pair ("convReverbMix", "convReverbIR") })
         {
             TestPlugin test (22050.0);
             test.apply ({ { mix, 100 }, { amount, 100 }, { "delayTimeMSec", 100 }, { "reverbDamping", 0 } });
             const auto loudest = test.renderSine (1.0, 220.0, 0.05).getMagnitude (0, 22050);
             test.render (test.plugin.getTailLengthSeconds(), [] (int) { return 0.0; });
-            expectLessThan (juce::Decibels::gainToDecibels (
-                                test.render (0.5, [] (int) { return 0.0; }).getMagnitude (0, 11025) / loudest),
-                            -55.0f, mix);
+            const auto rest = test.render (0.5, [] (int) { return 0.0; }).getMagnitude (0, 11025);
+            expectLessThan (juce::Decibels::gainToDecibels (rest / loudest), -55.0f, mix);
         }
 
         TestPlugin test;

@@ -35,8 +35,8 @@ public:
         const auto before = getResidentMegabytes();
         const auto numFurther = useInstances (bundle, 0.8 * seconds, random);
         const auto after = getResidentMegabytes();
-        logMessage (juce::String (before) + " MB after " + juce::String (numFirst) + " instances, then " + juce::String (after) + " MB after "
-                    + juce::String (numFurther) + " more");
+        logMessage (juce::String (before) + " MB after " + juce::String (numFirst) + " instances, then "
+                    + juce::String (after) + " MB after " + juce::String (numFurther) + " more");
 
        #if ! VANTREL_SANITIZED // they keep what is freed
         if (numFirst >= 50) // caches have filled by then

@@ -276,20 +276,16 @@ private:
 
         TestPlugin test;
         auto random = getRandom();
+        constexpr auto nan = std::numeric_limits<float>::quiet_NaN();
+        constexpr std::array wild { -1.0f, 1.0e9f, nan, std::numeric_limits<float>::infinity() };
 
         for (int i = 0; i < 2000; ++i)
         {
             const auto index = random.nextInt (Setting::numSounding);
-            const auto value = random.nextInt (10) == 0 ? std::array { -1.0f, 1.0e9f,
-                                                                       std::numeric_limits<float>::quiet_NaN(),
-                                                                       std::numeric_limits<float>::infinity() }[(size_t) random.nextInt (4)]
-                                                        : random.nextFloat();
+            const auto value = random.nextInt (10) == 0 ? wild[(size_t) random.nextInt (4)] : random.nextFloat();
             test.plugin.setParameterValue (getSetting (index).property.toString(), value);
-            const auto sound = test.render (0.002,
-                                            [&] (int) {
-                return random.nextInt (5000) == 0 ? std::numeric_limits<double>::quiet_NaN()
-                                                  : random.nextDouble() - 0.5;
-            });
+
+            const auto sound = test.render (0.002, [&] (int) { return random.nextInt (5000) == 0 ? nan : random.nextDouble() - 0.5; });
             const auto peak = getPeak (sound);
 
             if (! (peak <= 1.000001f))

@@ -114,8 +114,9 @@ private:
             const auto type = findControlKind (node)->type;
 
             // these aren't in the plug-in, show another sound or list other presets
-            if (control == nullptr || type == ControlType::keyboard || type == ControlType::drumPad || type == ControlType::led || type == ControlType::browser
-                || type == ControlType::visualEQ || (type == ControlType::dropDown && node[IDs::linkID] == "Preset Select"))
+            if (control == nullptr || type == ControlType::keyboard || type == ControlType::drumPad
+                || type == ControlType::led || type == ControlType::browser || type == ControlType::visualEQ
+                || (type == ControlType::dropDown && node[IDs::linkID] == "Preset Select"))
                 continue;
 
             const auto area = control->getBounds().reduced (4); // the canvas frames what is linked

@@ -229,9 +229,8 @@ private:
         beginTest ("a tab shows its own controls, above its page");
 
         const juce::ValueTree tabs { IDs::TABS, {}, { { IDs::TAB, { { IDs::tabId, "first" } } }, { IDs::TAB, {} } } };
-        auto container =
-            control (IDs::TABBEDCONTAINER,
-                     { { IDs::w, 300 }, { IDs::h, 200 }, { IDs::activeTabIndex, 7 }, { IDs::layerID, "front" } });
+        auto container = control (IDs::TABBEDCONTAINER, { { IDs::w, 300 }, { IDs::h, 200 },
+                                                          { IDs::activeTabIndex, 7 }, { IDs::layerID, "front" } });
         container.appendChild (tabs, nullptr);
 
         const auto first = control (IDs::KNOB, { { IDs::parentTabId, "first" }, { IDs::layerID, "back" } }),
@@ -267,8 +266,8 @@ private:
             nullptr);
 
         const auto member = control (IDs::KNOB, { { IDs::parentTabId, "tab_1" } });
-        PluginWindow other { faded, member, { IDs::LAYERS, {},
-                                              { { IDs::LAYERGROUP, { { IDs::opacity, 0.5 } }, { { IDs::LAYER, { { IDs::layerID, "L" } } } } } } } };
+        const juce::ValueTree group { IDs::LAYERGROUP, { { IDs::opacity, 0.5 } }, { { IDs::LAYER, { { IDs::layerID, "L" } } } } };
+        PluginWindow other { faded, member, { IDs::LAYERS, {}, { group } } };
         other.getRenderer().updateTabbedComponentVisibility();
         expectWithinAbsoluteError (other.find (faded)->getAlpha(), 0.25f, 0.01f);
         expect (other.find (member)->isVisible());
@@ -278,7 +277,8 @@ private:
     {
         beginTest ("one browser is open at a time, and it stays open while the interface is built anew");
 
-        const auto presets = control (IDs::BUTTON, { { IDs::panelId, "PRESET_BROWSER" } }), expansions = control (IDs::BUTTON, { { IDs::text, "Expansions" } }),
+        const auto presets = control (IDs::BUTTON, { { IDs::panelId, "PRESET_BROWSER" } }),
+                   expansions = control (IDs::BUTTON, { { IDs::text, "Expansions" } }),
                    place = control (IDs::ASSETBROWSER, { { IDs::browserMode, "preset" } });
 
         PluginWindow window { presets, expansions, place };
@@ -288,12 +288,10 @@ private:
         const auto click = [&] (const juce::ValueTree& button, bool presetsOpen, bool expansionsOpen)
         {
             window.find<juce::Button> (button)->triggerClick();
-            runMessagesUntil (
-                [&] {
-                return renderer.isPresetBrowserOpen() == presetsOpen
-                       && renderer.isExpansionBrowserOpen() == expansionsOpen;
-            });
-            expect (renderer.isPresetBrowserOpen() == presetsOpen && renderer.isExpansionBrowserOpen() == expansionsOpen);
+            expect (runMessagesUntil ([&]
+            {
+                return renderer.isPresetBrowserOpen() == presetsOpen && renderer.isExpansionBrowserOpen() == expansionsOpen;
+            }));
             expect (window.find<juce::Button> (presets)->getToggleState() == presetsOpen
                     && window.find<juce::Button> (expansions)->getToggleState() == expansionsOpen);
         };
@@ -371,8 +369,10 @@ private:
         for (juce::PopupMenu::MenuItemIterator i (*window.find<juce::ComboBox> (node)->getRootMenu()); i.next();)
             items.add (i.getItem().isSectionHeader ? i.getItem().text : juce::String (i.getItem().itemID) + " " + i.getItem().text);
 
-        expectEquals (items.joinIntoString (", "), juce::String ("System Presets, 1000 Preset 1, 1001 Preset 2, 1002 Preset 3, Expansion Presets, "
-                                                                 "101000 Pads / Dark, 101001 Pads / Light, User Presets, 1000000 * Lead (5/5)"));
+        expectEquals (items.joinIntoString (", "),
+                      juce::String ("System Presets, 1000 Preset 1, 1001 Preset 2, 1002 Preset 3, "
+                                    "Expansion Presets, 101000 Pads / Dark, 101001 Pads / Light, "
+                                    "User Presets, 1000000 * Lead (5/5)"));
 
         struct Choice { int id; const char* shownName; };
 

@@ -53,10 +53,8 @@ struct TestPlugin
 
     juce::AudioBuffer<float> renderSine (double seconds, double frequency, double level)
     {
-        return render (seconds, [=, this] (int i)
-                       {
-                           return level * std::sin (juce::MathConstants<double>::twoPi * frequency * i / sampleRate);
-                       });
+        const auto step = juce::MathConstants<double>::twoPi * frequency / sampleRate;
+        return render (seconds, [=] (int i) { return level * std::sin (step * i); });
     }
 
     /** What the plug-in does to a soft sine, in dB, once it has settled. */
@@ -64,8 +62,8 @@ struct TestPlugin
     {
         const auto sound = renderSine (1.0, frequency, 0.05);
         const auto half = sound.getNumSamples() / 2;
-        return juce::Decibels::gainToDecibels (
-            sound.getRMSLevel (0, half, sound.getNumSamples() - half) / (0.05 * std::sqrt (0.5)), -200.0);
+        const auto settled = sound.getRMSLevel (0, half, sound.getNumSamples() - half);
+        return juce::Decibels::gainToDecibels (settled / (0.05 * std::sqrt (0.5)), -200.0);
     }
 
     const double sampleRate;

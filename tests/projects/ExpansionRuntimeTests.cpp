@@ -168,10 +168,8 @@ struct ExpansionRuntimeTests final : public juce::UnitTest
 
             expectEquals (f.manager.selectedIndex, c.selected, c.node);
             expectEquals (f.getPresetNames(), juce::String ("One,Two,Three"));
-            expect (
-                f.project.getChildWithName (IDs::EXPANSION_RUNTIME).getChildWithName (IDs::BASE_INSTRUMENT).isValid()
-                    == c.isOurs,
-                c.node);
+            const auto runtime = f.project.getChildWithName (IDs::EXPANSION_RUNTIME);
+            expect (runtime.getChildWithName (IDs::BASE_INSTRUMENT).isValid() == c.isOurs, c.node);
             expect (f.project.getChildWithName (IDs::EXPANSIONS).isValid() != c.isOurs, c.node);
         }
     }

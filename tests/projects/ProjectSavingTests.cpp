@@ -1,6 +1,5 @@
 #include "library/templates/NewProjects.h"
 #include "model/IDs.h"
-#include "model/instrument/DefaultTrees.h"
 #include "model/interface/InterfaceTree.h"
 #include "projects/InterfaceAssets.h"
 #include "projects/ProjectSaving.h"

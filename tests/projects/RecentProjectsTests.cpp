@@ -36,10 +36,9 @@ struct RecentProjectsTests final : public juce::UnitTest
             expectEquals (recent[0].getFilePath(), path (20).getFullPathName());
             expectEquals (recent[1].getProjectName(), juce::String ("Project 29.vntrl"));
             expectEquals (recent.back().getFilePath(), path (6).getFullPathName());
-            expectEquals ((int) std::count_if (recent.begin(), recent.end(),
-                                               [&] (auto& entry)
-                                               { return entry.getFilePath() == path (20).getFullPathName(); }),
-                          1);
+
+            const auto isOpenedAgain = [&] (auto& entry) { return entry.getFilePath() == path (20).getFullPathName(); };
+            expectEquals ((int) std::count_if (recent.begin(), recent.end(), isOpenedAgain), 1);
         }
 
         const auto file = FileUtil::getVantrelFolderMac().getChildFile ("VantrelAppData.xml");

@@ -60,9 +60,12 @@ struct FileReplacementTests final : public juce::UnitTest
 
         for (const auto& name : { juce::String ("~wave"), juce::String::repeatedString ("n", 255) })
         {
-            const juce::File odd (home.folder.getFullPathName() + "/" + name);
+            const juce::File odd (home.folder.getFullPathName() + "/" + name), linkToOdd = home.folder.getChildFile ("odd");
             expect (replaceFile (odd, text ("new")), name);
             expectEquals (odd.loadFileAsString(), juce::String ("new"));
+
+            expect (juce::File::createSymbolicLink (linkToOdd, name, true) && replaceFile (linkToOdd, text ("linked")), name);
+            expectEquals (odd.loadFileAsString(), juce::String ("linked"));
         }
     }
 };

@@ -105,12 +105,9 @@ struct TreeFilesTests final : public juce::UnitTest
     void testReading()
     {
         beginTest ("endless nesting is refused");
-        expect (! parseValueTree (juce::String::repeatedString ("<a b=\"/>\">", 200000)
-                                  + juce::String::repeatedString ("</a>", 200000))
-                      .isValid());
-        expect (parseValueTree (juce::String::repeatedString ("<a>", 100) + juce::String::repeatedString ("<b/>", 2000)
-                                + juce::String::repeatedString ("</a>", 100))
-                    .isValid());
+        const auto repeat = [] (const char* text, int times) { return juce::String::repeatedString (text, times); };
+        expect (! parseValueTree (repeat ("<a b=\"/>\">", 200000) + repeat ("</a>", 200000)).isValid());
+        expect (parseValueTree (repeat ("<a>", 100) + repeat ("<b/>", 2000) + repeat ("</a>", 100)).isValid());
 
         beginTest ("text that the parser can't take is refused");
         const auto closed = juce::String::repeatedString ("</a>", 60000);

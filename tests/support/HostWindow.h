@@ -10,7 +10,7 @@ struct HostWindow final : juce::Component
         setAlwaysOnTop (true); // other tests open windows as well
         setBounds (editor->getLocalBounds() + position);
         addAndMakeVisible (*editor);
-        addToDesktop (0);
+        addToDesktop (juce::ComponentPeer::windowIsTemporary);
         setVisible (true);
     }
 

@@ -47,7 +47,7 @@ namespace
             Window child;
             XTranslateCoordinates (display, root, window, position.x, position.y, &button.x, &button.y, &child);
             XSendEvent (display, window, False, mask, &event);
-            XFlush (display);
+            XSync (display, False); // the event is on its way to the window, however busy the machine is
             runMessages (30);
         }
 

@@ -26,8 +26,7 @@ struct TestMarketplace
     TestServer server;
     CobaltForgeSettings settings;
     juce::StringArray openedPages;
-    const juce::ScopedValueSetter<decltype (webBrowser)> browser { webBrowser, [this] (const juce::URL& page)
-                                                                   {
-                                                                       openedPages.add (page.toString (true));
-                                                                   } };
+    const juce::ScopedValueSetter<decltype (webBrowser)> browser {
+        webBrowser, [this] (const juce::URL& page) { openedPages.add (page.toString (true)); }
+    };
 };

@@ -95,8 +95,9 @@ void TestServer::run()
         if (const auto reply = handler (*request); reply.status == 0)
             keptWaiting.push_back (std::move (socket));
         else
-            write (*socket, "HTTP/1.1 " + std::to_string (reply.status) + " Reply\r\nConnection: close\r\nContent-Length: "
-                              + std::to_string (reply.body.size() + reply.missingBytes) + "\r\n" + reply.headers.toStdString() + "\r\n" + reply.body);
+            write (*socket, "HTTP/1.1 " + std::to_string (reply.status) + " Reply\r\nConnection: close\r\n"
+                              "Content-Length: " + std::to_string (reply.body.size() + reply.missingBytes) + "\r\n"
+                              + reply.headers.toStdString() + "\r\n" + reply.body);
     }
 }
 

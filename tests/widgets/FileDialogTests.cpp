@@ -32,6 +32,17 @@ struct FileDialogTests final : juce::UnitTest
         expect (runMessagesUntil ([&] { return ! offered.isEmpty(); }));
         offered.sort (false);
         expectEquals (offered.joinIntoString (" "), juce::String ("KICK.WAV snare.wav"));
+
+        beginTest ("a file is saved where the user says, with the extension behind whatever name it has");
+
+        for (const auto& [typed, saved] : { std::pair { "~Bass 1.5", "~Bass 1.5.vntrl" }, { "~Bass.vntrl", "~Bass.vntrl" } })
+        {
+            const FileChooserProgram answer (home, "echo \"$HOME/" + juce::String (typed) + "\"");
+            juce::File chosen;
+            dialog.save ("Save", home.folder, ".vntrl", [&chosen] (const juce::File& file) { chosen = file; });
+            expect (runMessagesUntil ([&] { return chosen != juce::File(); }));
+            expectEquals (chosen.getFullPathName(), home.folder.getFullPathName() + "/" + saved);
+        }
        #endif
     }
 };

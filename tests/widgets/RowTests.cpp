@@ -24,7 +24,7 @@ struct RowTests final : juce::UnitTest
             row = createRow (node, { "Row", property, kind });
             row->setSize (400, 25);
             row->setVisible (true);
-            row->addToDesktop (0); // its editors want the keyboard
+            row->addToDesktop (juce::ComponentPeer::windowIsTemporary); // its editors want the keyboard
         }
 
         ~Scene()    { history.clearUndoHistory(); }

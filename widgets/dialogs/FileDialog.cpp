@@ -80,7 +80,8 @@ void FileDialog::save (const juce::String& title, const juce::File& start, const
             withFirst ([this, extension, onChosen, otherExtension] (const juce::File& chosen)
     {
         const auto appends = otherExtension == OtherExtension::keep && ! chosen.hasFileExtension (extension);
-        const auto file = appends ? chosen.getSiblingFile (chosen.getFileName() + extension) : chosen.withFileExtension (extension);
+        const auto path = chosen.getFullPathName().dropLastCharacters (appends ? 0 : chosen.getFileExtension().length());
+        const juce::File file (path + extension); // withFileExtension takes a name such as "~song" for a home folder
 
         if (file == chosen)
             onChosen (file);

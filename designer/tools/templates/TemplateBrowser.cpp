@@ -8,8 +8,8 @@
 
 static juce::File getPreviewFile (const juce::File& templateFile)
 {
-    return templateFile.getSiblingFile ("./" + templateFile.getFileNameWithoutExtension()
-                                        + ".png"); // a leading "~" would mean a home folder
+    const auto name = templateFile.getFileNameWithoutExtension() + ".png";
+    return templateFile.getSiblingFile ("./" + name); // a leading "~" would mean a home folder
 }
 
 TemplateBrowser::TemplateBrowser()

@@ -177,7 +177,8 @@ void AppPresetBrowser::editPresetRow (int row)
     const auto details = PresetFiling::getMetadata (*preset);
 
     alertBox.ask ("Edit Preset", "Edit preset metadata", juce::MessageBoxIconType::NoIcon,
-                  { { "Preset Name:", details.name }, { "Category:", details.category }, { "Folder:", details.folder }, { "Tags:", details.tags } },
+                  { { "Preset Name:", details.name }, { "Category:", details.category },
+                    { "Folder:", details.folder }, { "Tags:", details.tags } },
                   "Save", [this, node = preset->getNode()] (const juce::StringArray& texts) { applyPresetMetadata (node, texts); });
 }
 

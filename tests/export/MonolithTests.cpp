@@ -6,10 +6,10 @@
 #include "tests/support/FullDisk.h"
 #include "tests/support/SampledProject.h"
 
-class ContainerTests final : public juce::UnitTest
+class MonolithTests final : public juce::UnitTest
 {
 public:
-    ContainerTests() : UnitTest ("Container", "export") {}
+    MonolithTests() : UnitTest ("Container", "export") {}
 
     void runTest() override
     {
@@ -204,4 +204,4 @@ private:
     }
 };
 
-static ContainerTests containerTests;
+static MonolithTests monolithTests;

@@ -4,9 +4,9 @@
 #include "tests/support/ScopedHome.h"
 #include "tests/support/TestMouse.h"
 
-struct PresetBrowserTests final : public juce::UnitTest
+struct PluginPresetBrowserTests final : public juce::UnitTest
 {
-    PresetBrowserTests() : juce::UnitTest ("Exported plug-in's preset browser", "plugin") {}
+    PluginPresetBrowserTests() : juce::UnitTest ("Exported plug-in's preset browser", "plugin") {}
 
     struct Fixture
     {
@@ -266,4 +266,4 @@ struct PresetBrowserTests final : public juce::UnitTest
     using Component = juce::Component;
 };
 
-static PresetBrowserTests presetBrowserTests;
+static PluginPresetBrowserTests pluginPresetBrowserTests;
