@@ -43,12 +43,16 @@ CanvasUser::CanvasUser (CanvasFixture& fixtureToUse) : mouse (fixtureToUse), fix
 
 CanvasUser::~CanvasUser()    { juce::PopupMenu::dismissAllActiveMenus(); }
 
-/** The window system gives it some time after a window has come or gone, and only to one who asks when the window is there. */
+/** The window system gives it some time after a window has come or gone, and only to one who asks when the window is there.
+    The window manager may take it back before the canvas has heard of it, which then thinks that it needn't ask again. */
 void CanvasUser::waitForFocus()
 {
     runMessagesUntil ([this]
     {
-        if (! fixture.getPeer()->isFocused() || ! fixture.canvas.hasKeyboardFocus (true))
+        if (! fixture.getPeer()->isFocused())
+            fixture.getPeer()->grabFocus();
+
+        if (! fixture.canvas.hasKeyboardFocus (true))
             fixture.canvas.grabKeyboardFocus();
 
         return fixture.getPeer()->isFocused() && fixture.canvas.hasKeyboardFocus (true);
