@@ -116,6 +116,7 @@ juce::PropertyComponent* SynthEditorPanel::createHybridModeRow()
     auto row = createEngineRow ("Hybrid Mode", Rows::toggle(), isHybrid, [this] (const juce::var& isOn)
     {
         audioModuleManager->switchHybridMode (isOn);
+        presetState.setProperty (IDs::toggleHybridMode, isOn, nullptr); // else the export would leave the samples out
 
         if ((bool) isOn)
             hybridMix = 0.5f;

@@ -310,6 +310,15 @@ struct DockPanelTests final : public juce::UnitTest
             expect (findChild<juce::Button> (hybrid).getToggleState() == (step.type == Engine::hybridModule), step.what);
         }
 
+        beginTest ("what the hybrid row says stays with the preset, for the next start and the export");
+
+        for (const auto isHybrid : { false, true })
+        {
+            changeRow (hybrid);
+            engine.chooseModuleType();
+            expect ((engine.moduleType == Engine::hybridModule) == isHybrid);
+        }
+
         beginTest ("the hybrid mix shares the level between synthesiser and sampler");
 
         const auto getLevel = [&] (double mix)
