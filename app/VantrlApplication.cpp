@@ -84,6 +84,11 @@ void VantrlApplication::MainWindow::updateLimits()
     const auto frame = knownFrame ? *knownFrame : juce::BorderSize<int>();
     const auto smallest = frame.addedTo (smallestSize), largest = frame.addedTo (largestSize);
 
+    // Told again what they know, some window managers answer as if the window had moved, which closes an open menu
+    if (peer->getConstrainer() == getConstrainer() && getConstrainer()->getMinimumWidth() == smallest.getWidth()
+        && getConstrainer()->getMinimumHeight() == smallest.getHeight())
+        return;
+
     getConstrainer()->setSizeLimits (smallest.getWidth(), smallest.getHeight(), largest.getWidth(), largest.getHeight());
     peer->setConstrainer (getConstrainer());
 }
