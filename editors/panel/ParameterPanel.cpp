@@ -58,8 +58,8 @@ void ParameterPanel::buildIfShown()
 //==============================================================================
 void ParameterPanel::addSection (const juce::String& title, const juce::Array<juce::PropertyComponent*>& rows, bool startsOpen)
 {
-    for (auto* component : rows)
-        if (auto* row = dynamic_cast<PropertyRow*> (component); row != nullptr && row->getNode() == presetState)
+    for (auto* entry : rows)
+        if (auto* row = dynamic_cast<PropertyRow*> (entry); row != nullptr && row->getNode() == presetState)
             row->onEdit = [preset = presetState, property = row->getProperty()] { removeTestValue (preset, property); };
 
     propertyPanel.addSection (title, rows, sectionStates.isOpen (title, startsOpen));

@@ -128,10 +128,10 @@ struct PresetBrowserTests final : juce::UnitTest
 
         beginTest ("names of categories and folders can't split or join the stored lists");
 
-        for (const auto* category : { "A|B", "12\" Mix", "ALL", " ", "Empty" })
+        for (const auto* typed : { "A|B", "12\" Mix", "ALL", " ", "Empty" })
         {
             press (scene.browser, "New Category");
-            answer ("Create", { category });
+            answer ("Create", { typed });
         }
 
         press (scene.browser, "New Folder");

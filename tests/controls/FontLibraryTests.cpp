@@ -57,9 +57,9 @@ struct FontLibraryTests final : public juce::UnitTest
         font.loadFileAsData (data);
         fonts.getChildFile ("cut.ttf").replaceWithData (data.getData(), 5000);
 
-        const auto write = [&] (const juce::String& name, const juce::MemoryBlock& bytes)
+        const auto write = [&] (const juce::String& fileName, const juce::MemoryBlock& bytes)
         {
-            fonts.getChildFile (name).replaceWithData (bytes.getData(), bytes.getSize());
+            fonts.getChildFile (fileName).replaceWithData (bytes.getData(), bytes.getSize());
         };
 
         auto noTable = data, noCharacters = data, noStyle = data;
@@ -69,11 +69,11 @@ struct FontLibraryTests final : public juce::UnitTest
         std::fill_n (findTable (noCharacters, "cmap") + 2, 2, '\0'); // the number of its parts
         write ("no characters.ttf", noCharacters);
 
-        auto* names = findTable (noStyle, "name");
+        auto* table = findTable (noStyle, "name");
 
-        for (auto* name = names + 6; name < names + 6 + 12 * juce::ByteOrder::bigEndianShort (names + 2); name += 12)
-            if (const auto kind = juce::ByteOrder::bigEndianShort (name + 6); kind == 2 || kind == 17)
-                name[6] = 0x7f;
+        for (auto* entry = table + 6; entry < table + 6 + 12 * juce::ByteOrder::bigEndianShort (table + 2); entry += 12)
+            if (const auto kind = juce::ByteOrder::bigEndianShort (entry + 6); kind == 2 || kind == 17)
+                entry[6] = 0x7f;
 
         write ("no style.ttf", noStyle);
 

@@ -117,10 +117,10 @@ struct SampleEditingTests final : public juce::UnitTest
             scene.page.loadSamples ({ file, file });
             const auto before = scene.tree.createCopy();
 
-            for (const auto* name : { "loud(2)", "loud(3)" })
+            for (const auto* newFile : { "loud(2)", "loud(3)" })
             {
                 scene.press ("Reverse");
-                expectText (scene.names(), ("loud " + juce::String (name)).toRawUTF8());
+                expectText (scene.names(), ("loud " + juce::String (newFile)).toRawUTF8());
             }
 
             const auto reversed = SamplePage::read (scene.folder.getChildFile ("loud(2).wav"));

@@ -58,13 +58,13 @@ struct FileReplacementTests final : public juce::UnitTest
 
         beginTest ("any name can be written");
 
-        for (const auto& name : { juce::String ("~wave"), juce::String::repeatedString ("n", 255) })
+        for (const auto& fileName : { juce::String ("~wave"), juce::String::repeatedString ("n", 255) })
         {
-            const juce::File odd (home.folder.getFullPathName() + "/" + name), linkToOdd = home.folder.getChildFile ("odd");
-            expect (replaceFile (odd, text ("new")), name);
+            const juce::File odd (home.folder.getFullPathName() + "/" + fileName), linkToOdd = home.folder.getChildFile ("odd");
+            expect (replaceFile (odd, text ("new")), fileName);
             expectEquals (odd.loadFileAsString(), juce::String ("new"));
 
-            expect (juce::File::createSymbolicLink (linkToOdd, name, true) && replaceFile (linkToOdd, text ("linked")), name);
+            expect (juce::File::createSymbolicLink (linkToOdd, fileName, true) && replaceFile (linkToOdd, text ("linked")), fileName);
             expectEquals (odd.loadFileAsString(), juce::String ("linked"));
         }
     }

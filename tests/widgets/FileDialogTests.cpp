@@ -18,8 +18,8 @@ struct FileDialogTests final : juce::UnitTest
                 case $argument in --file-filter=*) echo ${argument#*=} | tr ' ' ':';; esac
             done)sh");
 
-        for (const auto* name : { "KICK.WAV", "snare.wav", "notes.txt" })
-            home.createFile ("pack/" + juce::String (name));
+        for (const auto* fileName : { "KICK.WAV", "snare.wav", "notes.txt" })
+            home.createFile ("pack/" + juce::String (fileName));
 
         FileDialog dialog;
         juce::StringArray offered;
