@@ -56,6 +56,7 @@ VantrlApplication::MainWindow::MainWindow (const juce::String& name, juce::Value
     startupLog ("MainWindow::MainWindow begin");
     assumeUsualRefreshRate();
     setUsingNativeTitleBar (true);
+    setBroughtToFrontOnMouseClick (false); // the system does; twice may close the menu that opens
     setResizable (true, false);
     setResizeLimits (smallestSize.getWidth(), smallestSize.getHeight(), largestSize.getWidth(), largestSize.getHeight());
     addToDesktop(); // only now, or the system would make the window twice
