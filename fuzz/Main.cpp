@@ -4,7 +4,8 @@
 
 static const FileReader* fileReader = nullptr;
 
-/** vantrel-fuzz --reader=NAME [options of libFuzzer] FOLDER: the folder keeps each file that took a new road. */
+/** vantrel-fuzz --reader=NAME [options of libFuzzer] FOLDER: the folder keeps each file that took a new road.
+    Without a reader it lists them. */
 extern "C" int LLVMFuzzerInitialize (int* argc, char*** argv)
 {
     // it outlives what ends with the process
@@ -25,7 +26,9 @@ extern "C" int LLVMFuzzerInitialize (int* argc, char*** argv)
 
     if (fileReader == nullptr)
     {
-        std::cerr << "which --reader?" << std::endl;
+        for (const auto& reader : fileReaders)
+            std::cout << reader.name << std::endl;
+
         std::exit (2);
     }
 

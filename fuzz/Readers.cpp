@@ -13,159 +13,159 @@
 
 namespace
 {
-        using Files = std::vector<juce::MemoryBlock>;
+    using Files = std::vector<juce::MemoryBlock>;
 
-        juce::MemoryBlock getBytes (const juce::String& text)    { return { text.toRawUTF8(), text.getNumBytesAsUTF8() }; }
+    juce::MemoryBlock getBytes (const juce::String& text)    { return { text.toRawUTF8(), text.getNumBytesAsUTF8() }; }
 
-        //==============================================================================
-        void useTree (const juce::MemoryBlock& file)
+    //==============================================================================
+    void useTree (const juce::MemoryBlock& file)
+    {
+        if (const auto tree = parseValueTree (decodeText (file.getData(), file.getSize())); tree.isValid())
         {
-            if (const auto tree = parseValueTree (decodeText (file.getData(), file.getSize())); tree.isValid())
-            {
-                juce::MemoryOutputStream saved;
+            juce::MemoryOutputStream saved;
 
-                if (! writeValueTree (tree, saved) || ! parseValueTree (saved.toUTF8()).isValid())
-                    std::abort(); // such a project could be saved, but never opened again
-            }
+            if (! writeValueTree (tree, saved) || ! parseValueTree (saved.toUTF8()).isValid())
+                std::abort(); // such a project could be saved, but never opened again
         }
+    }
 
-        Files createTrees()
-        {
-            return { getBytes (R"(<?xml version="1.0" encoding="UTF-8"?>
+    Files createTrees()
+    {
+        return { getBytes (R"(<?xml version="1.0" encoding="UTF-8"?>
 <!-- c --><VANTREL_STATE projectIsPublic="1"><GUI bgColor='ff00ff00'/>
 <A>text &#65;<B name="&lt;&amp;&#x1f3b9;"/></A></VANTREL_STATE>)") };
-        }
+    }
 
-        //==============================================================================
-        void useJson (const juce::MemoryBlock& file)
+    //==============================================================================
+    void useJson (const juce::MemoryBlock& file)
+    {
+        juce::JSON::toString (parseJson (decodeText (file.getData(), file.getSize())));
+    }
+
+    Files createJson()
+    {
+        return { getBytes (R"({"products":[{"title":"A\u00e4\n","price":1.5e2,"featured":true,"x":null}]})") };
+    }
+
+    //==============================================================================
+    void usePicture (const juce::MemoryBlock& file)
+    {
+        shrinkPicture (decodePicture (file.getData(), file.getSize()), 64);
+    }
+
+    Files createPictures()
+    {
+        Files files { getBytes ("GIF89a") };
+        juce::PNGImageFormat png;
+        juce::JPEGImageFormat jpeg;
+
+        for (auto* format : std::initializer_list<juce::ImageFileFormat*> { &png, &jpeg })
         {
-            juce::JSON::toString (parseJson (decodeText (file.getData(), file.getSize())));
-        }
-
-        Files createJson()
-        {
-            return { getBytes (R"({"products":[{"title":"A\u00e4\n","price":1.5e2,"featured":true,"x":null}]})") };
-        }
-
-        //==============================================================================
-        void usePicture (const juce::MemoryBlock& file)
-        {
-            shrinkPicture (decodePicture (file.getData(), file.getSize()), 64);
-        }
-
-        Files createPictures()
-        {
-            Files files { getBytes ("GIF89a") };
-            juce::PNGImageFormat png;
-            juce::JPEGImageFormat jpeg;
-
-            for (auto* format : std::initializer_list<juce::ImageFileFormat*> { &png, &jpeg })
+            for (const auto pixels : { juce::Image::RGB, juce::Image::ARGB })
             {
-                for (const auto pixels : { juce::Image::RGB, juce::Image::ARGB })
-                {
-                    juce::Image image (pixels, 20, 15, true, juce::SoftwareImageType());
-                    juce::Graphics (image).fillCheckerBoard (image.getBounds().toFloat(), 4.0f, 5.0f,
-                                                             juce::Colours::red, juce::Colours::teal);
-                    juce::MemoryOutputStream stream;
-                    format->writeImageToStream (image, stream);
-                    files.push_back (stream.getMemoryBlock());
-                }
+                juce::Image image (pixels, 20, 15, true, juce::SoftwareImageType());
+                juce::Graphics (image).fillCheckerBoard (image.getBounds().toFloat(), 4.0f, 5.0f,
+                                                         juce::Colours::red, juce::Colours::teal);
+                juce::MemoryOutputStream stream;
+                format->writeImageToStream (image, stream);
+                files.push_back (stream.getMemoryBlock());
             }
-
-            return files;
         }
 
-        //==============================================================================
-        void useSound (const juce::MemoryBlock& file)
+        return files;
+    }
+
+    //==============================================================================
+    void useSound (const juce::MemoryBlock& file)
+    {
+        constexpr int blockSize = 4096, mostFrames = 10 * blockSize;
+        const auto reader = openSound (std::make_unique<juce::MemoryInputStream> (file, false));
+
+        if (reader == nullptr)
+            return;
+
+        juce::AudioBuffer<float> block ((int) reader->numChannels, blockSize);
+
+        for (int place = 0; place < juce::jmin (reader->lengthInSamples, (juce::int64) mostFrames); place += blockSize)
+            reader->read (&block, 0, blockSize, place, true, true);
+    }
+
+    Files createSounds()
+    {
+        Files files;
+        juce::AudioFormatManager formats;
+        formats.registerBasicFormats();
+
+        for (auto* format : formats)
         {
-            constexpr int blockSize = 4096, mostFrames = 10 * blockSize;
-            const auto reader = openSound (std::make_unique<juce::MemoryInputStream> (file, false));
+            juce::MemoryBlock file;
+            auto stream = std::make_unique<juce::MemoryOutputStream> (file, false);
+            std::unique_ptr<juce::AudioFormatWriter> writer (format->createWriterFor (stream.get(), 44100.0, 2, 16, {}, 0));
 
-            if (reader == nullptr)
-                return;
-
-            juce::AudioBuffer<float> block ((int) reader->numChannels, blockSize);
-
-            for (int place = 0; place < juce::jmin (reader->lengthInSamples, (juce::int64) mostFrames); place += blockSize)
-                reader->read (&block, 0, blockSize, place, true, true);
-        }
-
-        Files createSounds()
-        {
-            Files files;
-            juce::AudioFormatManager formats;
-            formats.registerBasicFormats();
-
-            for (auto* format : formats)
+            if (writer != nullptr)
             {
-                juce::MemoryBlock file;
-                auto stream = std::make_unique<juce::MemoryOutputStream> (file, false);
-                std::unique_ptr<juce::AudioFormatWriter> writer (format->createWriterFor (stream.get(), 44100.0, 2, 16, {}, 0));
-
-                if (writer != nullptr)
-                {
-                    stream.release(); // the writer deletes it
-                    juce::AudioBuffer<float> sound (2, 300);
-                    sound.clear();
-                    writer->writeFromAudioSampleBuffer (sound, 0, 300);
-                    writer.reset();
-                    files.push_back (file);
-                }
+                stream.release(); // the writer deletes it
+                juce::AudioBuffer<float> sound (2, 300);
+                sound.clear();
+                writer->writeFromAudioSampleBuffer (sound, 0, 300);
+                writer.reset();
+                files.push_back (file);
             }
-
-            files.push_back (getBytes ("ID3"));
-            return files;
         }
 
-        //==============================================================================
-        void usePack (const juce::MemoryBlock& file)
+        files.push_back (getBytes ("ID3"));
+        return files;
+    }
+
+    //==============================================================================
+    void usePack (const juce::MemoryBlock& file)
+    {
+        const juce::TemporaryFile package (".vantrelexpansion"), packs;
+        package.getFile().replaceWithData (file.getData(), file.getSize());
+
+        ExpansionManager manager;
+        manager.expansionsFolder = packs.getFile();
+
+        if (const auto* pack = manager.importExpansionPackage (package.getFile(), nullptr))
+            pack->loadGUISkin();
+    }
+
+    Files createPacks()
+    {
+        vantrel::ZipBuilder zip;
+        const auto add = [&zip] (const char* path, const char* content, int level)
         {
-            const juce::TemporaryFile package (".vantrelexpansion"), packs;
-            package.getFile().replaceWithData (file.getData(), file.getSize());
+            auto stream = std::make_unique<juce::MemoryInputStream> (content, std::strlen (content), true);
+            zip.addEntry (std::move (stream), level, path, {});
+        };
 
-            ExpansionManager manager;
-            manager.expansionsFolder = packs.getFile();
+        add ("Pads/expansion.xml", R"(<EXPANSION name="Pads" uuid="1"/>)", 0);
+        add ("Pads/Presets/Soft.xml", R"(<PRESET presetName="Soft"/>)", 9);
+        add ("Pads/GUI/skin.xml", "<GUI/>", 0);
 
-            if (const auto* pack = manager.importExpansionPackage (package.getFile(), nullptr))
-                pack->loadGUISkin();
-        }
+        juce::MemoryOutputStream stream;
+        zip.writeToStream (stream);
+        return { stream.getMemoryBlock() };
+    }
 
-        Files createPacks()
-        {
-            vantrel::ZipBuilder zip;
-            const auto add = [&zip] (const char* path, const char* content, int level)
-            {
-                auto stream = std::make_unique<juce::MemoryInputStream> (content, std::strlen (content), true);
-                zip.addEntry (std::move (stream), level, path, {});
-            };
+    //==============================================================================
+    void useFont (const juce::MemoryBlock& file)
+    {
+        const juce::TemporaryFile copy (".ttf");
+        copy.getFile().replaceWithData (file.getData(), file.getSize());
+        const auto asset = AssetFont::fromFontFile (copy.getFile());
 
-            add ("Pads/expansion.xml", R"(<EXPANSION name="Pads" uuid="1"/>)", 0);
-            add ("Pads/Presets/Soft.xml", R"(<PRESET presetName="Soft"/>)", 9);
-            add ("Pads/GUI/skin.xml", "<GUI/>", 0);
+        if (! asset.has_value())
+            return;
 
-            juce::MemoryOutputStream stream;
-            zip.writeToStream (stream);
-            return { stream.getMemoryBlock() };
-        }
+        juce::Image image (juce::Image::ARGB, 100, 40, true, juce::SoftwareImageType());
+        juce::Graphics g (image);
+        g.setFont (asset->font.withHeight (16.0f));
+        g.drawText (juce::String::fromUTF8 ("Ag \xc3\xa4 \xe9\x9f\xb3"), image.getBounds(),
+                    juce::Justification::centred);
+    }
 
-        //==============================================================================
-        void useFont (const juce::MemoryBlock& file)
-        {
-            const juce::TemporaryFile copy (".ttf");
-            copy.getFile().replaceWithData (file.getData(), file.getSize());
-            const auto asset = AssetFont::fromFontFile (copy.getFile());
-
-            if (! asset.has_value())
-                return;
-
-            juce::Image image (juce::Image::ARGB, 100, 40, true, juce::SoftwareImageType());
-            juce::Graphics g (image);
-            g.setFont (asset->font.withHeight (16.0f));
-            g.drawText (juce::String::fromUTF8 ("Ag \xc3\xa4 \xe9\x9f\xb3"), image.getBounds(),
-                        juce::Justification::centred);
-        }
-
-        Files createFonts()    { return { { RobotoFontData::roboto_ttf, (size_t) RobotoFontData::roboto_ttfSize } }; }
+    Files createFonts()    { return { { RobotoFontData::roboto_ttf, (size_t) RobotoFontData::roboto_ttfSize } }; }
 }
 
 const std::array<FileReader, 6> fileReaders { { { "trees", useTree, createTrees },
