@@ -40,13 +40,13 @@ public:
     std::function<void()> onTemplatesChanged; // one was saved
 
     /** The canvas's own handle on the GUI node. Who listens on it hears of changes after the canvas. */
-    juce::ValueTree& getGUIState() noexcept                                         { return guiState; }
+    juce::ValueTree& getGUIState() noexcept    { return guiState; }
 
     /** The design control that mirrors a node; null when there is none. */
-    DesignControl* findControl (const juce::ValueTree& controlNode) const           { return controls.find (controlNode); }
+    DesignControl* findControl (const juce::ValueTree& controlNode) const    { return controls.find (controlNode); }
 
     /** All of a kind, in the order they came onto the canvas. */
-    std::vector<DesignControl*> getControls (ControlType type) const                { return controls.getAll (type); }
+    std::vector<DesignControl*> getControls (ControlType type) const    { return controls.getAll (type); }
 
     /** Builds the design control of a node that has come into the interface. */
     void loadControl (const juce::ValueTree& controlNode);
@@ -59,12 +59,12 @@ public:
 
     //==============================================================================
     // Selection
-    void selectComponent (int compIndex, bool toggle)                               { selection.select (compIndex, toggle); }
-    bool isInMultiSelection (int compIndex) const                                   { return selection.contains (compIndex); }
-    std::vector<int> getValidSelectedCompIndices() const                            { return selection.getValidCompIndices(); }
-    void selectAllComponents()                                                      { selection.selectAll(); }
-    void showSelectionContextMenu (juce::Point<int> /*screenPosition*/)             { CanvasMenus::showSelectionMenu (*this); }
-    void duplicateSelectedComponents()                                              { creation.duplicate (selection.getNodes()); }
+    void selectComponent (int compIndex, bool toggle)                      { selection.select (compIndex, toggle); }
+    bool isInMultiSelection (int compIndex) const                          { return selection.contains (compIndex); }
+    std::vector<int> getValidSelectedCompIndices() const                   { return selection.getValidCompIndices(); }
+    void selectAllComponents()                                             { selection.selectAll(); }
+    void showSelectionContextMenu (juce::Point<int> /*screenPosition*/)    { CanvasMenus::showSelectionMenu (*this); }
+    void duplicateSelectedComponents()                                     { creation.duplicate (selection.getNodes()); }
 
     void deleteSelectedComponents()
     {
@@ -96,10 +96,10 @@ public:
     juce::ValueTree createLed (int x, int y)                 { return createControl (NewControl::led, x, y); }
 
     /** For a node that its builder has just made; without a name its layer is called after its kind. */
-    void addControl (juce::ValueTree newNode, const juce::String& layerName)        { creation.add (std::move (newNode), layerName); }
+    void addControl (juce::ValueTree newNode, const juce::String& layerName)    { creation.add (std::move (newNode), layerName); }
 
     /** The same for several copies, which keep their places among each other. */
-    void addControlCopies (const std::vector<juce::ValueTree>& copies)              { creation.addCopies (copies); }
+    void addControlCopies (const std::vector<juce::ValueTree>& copies)    { creation.addCopies (copies); }
 
     /** Numbers, places and stacks all controls anew. */
     void controlsAdded();
@@ -121,10 +121,10 @@ public:
         movement.moveTo (controlNode, position);
     }
 
-    void resizeAlone (const std::function<void()>& edit)                                             { movement.resizeAlone (edit); }
+    void resizeAlone (const std::function<void()>& edit)    { movement.resizeAlone (edit); }
 
     /** Undoable; opens no transaction. */
-    void removeControls (const std::vector<juce::ValueTree>& controlNodes)                           { removal.remove (controlNodes); }
+    void removeControls (const std::vector<juce::ValueTree>& controlNodes)    { removal.remove (controlNodes); }
 
     /** Removes everything, without undo. */
     void clearAllComps();
@@ -167,7 +167,7 @@ public:
         LayerTree::set (layers.getLayer (layerIndex), IDs::layerName, name);
     }
 
-    void setActiveLayer (int layerIndex)                                            { layers.setActive (layerIndex); }
+    void setActiveLayer (int layerIndex)    { layers.setActive (layerIndex); }
 
     void setLayerVisibility (int layerIndex, bool isVisible)
     {
@@ -196,8 +196,8 @@ public:
         layers.moveToGroup (layerIndex, groupID);
     }
 
-    int getLayerCount() const                                                       { return (int) layers.getLayers().size(); }
-    juce::String getLayerName (int layerIndex) const                                { return layers.getLayer (layerIndex)[IDs::layerName]; }
+    int getLayerCount() const                           { return (int) layers.getLayers().size(); }
+    juce::String getLayerName (int layerIndex) const    { return layers.getLayer (layerIndex)[IDs::layerName]; }
 
     juce::String getLayerUuid (int layerIndex) const
     {
@@ -219,9 +219,9 @@ public:
         return layers.getLayer (layerIndex).getProperty (IDs::opacity, 1.0);
     }
 
-    int getActiveLayerIndex() const                                                 { return guiState[IDs::activeLayerIndex]; }
+    int getActiveLayerIndex() const    { return guiState[IDs::activeLayerIndex]; }
 
-    std::vector<juce::ValueTree> getLayerGroups() const                             { return layers.getGroups(); }
+    std::vector<juce::ValueTree> getLayerGroups() const    { return layers.getGroups(); }
     void createNewLayerGroup (const juce::String& name)
     {
         const Pause pause (visibility);
@@ -272,29 +272,29 @@ public:
     // What is shown
 
     /** For an edit of many nodes: the canvas follows once, when the result goes. */
-    [[nodiscard]] CanvasVisibility::Pause pauseRefresh()                            { return Pause (visibility); }
+    [[nodiscard]] CanvasVisibility::Pause pauseRefresh()    { return Pause (visibility); }
 
-    void updateComponentVisibility()                                                { visibility.update(); }
-    void updateAllComponentVisibility()                                             { visibility.update(); }
-    void togglePanelById (const juce::String& panelId, bool show)                   { visibility.togglePanel (panelId, show); }
+    void updateComponentVisibility()                                 { visibility.update(); }
+    void updateAllComponentVisibility()                              { visibility.update(); }
+    void togglePanelById (const juce::String& panelId, bool show)    { visibility.togglePanel (panelId, show); }
 
     /** And turns off what has opened them. */
-    void closePresetBrowsers()                                                      { visibility.closeBrowsers ("preset"); }
+    void closePresetBrowsers()    { visibility.closeBrowsers ("preset"); }
 
     /** In preview mode the controls work as in the finished plug-in. */
     void setPreviewModeOn (bool isOn);
 
     /** The same with live contents, and a preset that lets everything be heard until it is switched off. */
     void setTestModeOn (bool isOn);
-    bool isPreviewModeOn() const noexcept                                           { return previewModeOn; }
-    bool isTestModeOn() const noexcept                                              { return testModeOn; }
+    bool isPreviewModeOn() const noexcept    { return previewModeOn; }
+    bool isTestModeOn() const noexcept       { return testModeOn; }
 
     /** Decodes what was left for later, if anything was. */
     void loadLargePictures();
 
     /** Loads the interface's picture anew. Returns whether it is shown. */
-    bool updateBG()                                                                 { return background.loadPicture(); }
-    void markHueSatDirty() noexcept                                                 { background.markTintDirty(); }
+    bool updateBG()                    { return background.loadPicture(); }
+    void markHueSatDirty() noexcept    { background.markTintDirty(); }
     void renderIntoImage (const juce::Image&);
 
     /** The interface as it looks when it is used, whatever mode is on. */
@@ -308,9 +308,9 @@ public:
 
     //==============================================================================
     // What design controls report in preview and test mode
-    void buttonToggled (int compIndex, bool isOn)                                   { visibility.buttonToggled (compIndex, isOn); }
-    void labelToggled (int compIndex, bool isOn)                                    { visibility.labelToggled (compIndex, isOn); }
-    void staticImageToggled (int compIndex, bool isOn)                              { visibility.staticImageToggled (compIndex, isOn); }
+    void buttonToggled (int compIndex, bool isOn)         { visibility.buttonToggled (compIndex, isOn); }
+    void labelToggled (int compIndex, bool isOn)          { visibility.labelToggled (compIndex, isOn); }
+    void staticImageToggled (int compIndex, bool isOn)    { visibility.staticImageToggled (compIndex, isOn); }
 
     // What containers ask for
     void addComponentToTab (int containerCompIndex, int tabIndex, int kind)
@@ -318,7 +318,7 @@ public:
         drops.addComponentToTab (containerCompIndex, tabIndex, kind);
     }
 
-    void addAssetToPanel (const juce::String& panelId, int kind, int x, int y)      { drops.addAssetToPanel (panelId, kind, x, y); }
+    void addAssetToPanel (const juce::String& panelId, int kind, int x, int y)    { drops.addAssetToPanel (panelId, kind, x, y); }
 
     /** dB; -60 without a source. */
     float getMeterLevel (const juce::String& linkID) const
@@ -327,17 +327,17 @@ public:
     }
 
     //==============================================================================
-    bool isInterestedInDragSource (const SourceDetails& details) override           { return CanvasDrops::accepts (details.description); }
+    bool isInterestedInDragSource (const SourceDetails& details) override    { return CanvasDrops::accepts (details.description); }
 
     void itemDropped (const SourceDetails& details) override
     {
         drops.drop (details.description, details.localPosition);
     }
 
-    void mouseDown (const juce::MouseEvent& event) override                         { pointer.mouseDown (event); }
-    void mouseDrag (const juce::MouseEvent& event) override                         { pointer.mouseDrag (event); }
-    void mouseUp (const juce::MouseEvent& event) override                           { pointer.mouseUp (event); }
-    bool keyPressed (const juce::KeyPress& key) override                            { return pointer.keyPressed (key); }
+    void mouseDown (const juce::MouseEvent& event) override    { pointer.mouseDown (event); }
+    void mouseDrag (const juce::MouseEvent& event) override    { pointer.mouseDrag (event); }
+    void mouseUp (const juce::MouseEvent& event) override      { pointer.mouseUp (event); }
+    bool keyPressed (const juce::KeyPress& key) override       { return pointer.keyPressed (key); }
     void paint (juce::Graphics&) override;
     void paintOverChildren (juce::Graphics&) override;
     void resized() override;
@@ -348,7 +348,7 @@ private:
     void valueTreePropertyChanged (juce::ValueTree&, const juce::Identifier&) override;
     void valueTreeChildAdded (juce::ValueTree& parent, juce::ValueTree& child) override;
     void valueTreeChildRemoved (juce::ValueTree& parent, juce::ValueTree& child, int) override;
-    void valueTreeChildOrderChanged (juce::ValueTree&, int, int) override           { visibility.changed(); }
+    void valueTreeChildOrderChanged (juce::ValueTree&, int, int) override    { visibility.changed(); }
     void changeListenerCallback (juce::ChangeBroadcaster*) override;
     void rootPropertyChanged (const juce::Identifier&);
     void valueChanged (const juce::ValueTree& controlNode);
