@@ -2,6 +2,8 @@
 
 #include "library/presets/PresetMetadata.h"
 #include "model/IDs.h"
+#include "services/FileCopy.h"
+#include "services/FileReading.h"
 #include "services/FileReplacement.h"
 #include "services/FileUtil.h"
 #include "services/PictureFiles.h"
@@ -54,7 +56,8 @@ bool Expansion::loadFromFolder (const juce::File& packFolder)
     productId          = text (IDs::cobaltForgeProductId);
     marketplaceUrl     = text (IDs::cobaltForgeMarketplaceUrl);
 
-    banner = loadPicture (folder.getChildFile ("banner.png"));
+    const auto picture = loadFile (folder.getChildFile ("banner.png"));
+    banner = decodeCover (picture.getData(), picture.getSize());
 
     valid = true;
     return true;

@@ -23,21 +23,14 @@ namespace
                  .featured = (bool) getFirstMember (object, { "is_featured", "featured" }) };
     }
 
-    /** At the size of a card on a dense display: the pictures stay in memory as long as the Home page. */
     juce::Image downloadCover (const juce::String& address, const WebRequest::ShouldStop& shouldStop)
     {
-        constexpr int cardSize = 1024;
-        constexpr juce::uint64 mostPixels = 25'000'000;
-
         const auto reply = WebRequest { .url = juce::URL::createWithoutParsing (address.replace (" ", "%20")), // may be signed as it stands
                                         .timeoutMs = 15000,
                                         .maxRedirects = 4,
                                         .maxBytes = 12 * 1024 * 1024 }.send (shouldStop);
 
-        if (! reply.isComplete)
-            return {};
-
-        return shrinkPicture (decodePicture (reply.body.getData(), reply.body.getSize(), mostPixels), cardSize);
+        return reply.isComplete ? decodeCover (reply.body.getData(), reply.body.getSize()) : juce::Image();
     }
 }
 
