@@ -11,7 +11,7 @@
 
 static juce::File copyInto (const juce::File& folder, const juce::File& source)
 {
-    if (! source.existsAsFile())
+    if (! hasContent (source))
         return {};
 
     folder.createDirectory();
@@ -26,7 +26,7 @@ static juce::File copyInto (const juce::File& folder, const juce::File& source)
             return target;
 
         if (! target.exists())
-            return source.copyFileTo (target) ? target : juce::File();
+            return replaceWithCopy (source, target) ? target : juce::File();
     }
 }
 

@@ -166,6 +166,12 @@ struct ExpansionTests final : public juce::UnitTest
         expect (pack.copySampleToExpansion (home.folder.getChildFile ("gone/kick.wav")) == juce::File(), "a lost sample has no copy");
         expect (pack.copyImageToExpansion (first) == pack.folder.getChildFile ("GUI/Images/kick.wav"));
 
+        {
+            const auto large = home.createFile ("a/long.wav", juce::String::repeatedString ("x", 5000));
+            const FullDisk disk (1000);
+            expect (pack.copySampleToExpansion (large) == juce::File() && ! samples.getChildFile ("long.wav").exists(), "half a copy");
+        }
+
         pack.folder = first; // nothing can be written below a file
         expect (pack.copySampleToExpansion (second) == juce::File(), "a copy that failed");
     }

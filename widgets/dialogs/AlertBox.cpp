@@ -96,3 +96,17 @@ void AlertBox::tell (const juce::String& title, const juce::String& message, juc
 {
     createWindow (title, message, icon, { agreeing ("OK") }).release()->enterModalState (true, nullptr, true);
 }
+
+juce::String AlertBox::listNames (const juce::Array<juce::File>& files)
+{
+    constexpr int mostNames = 20;
+    juce::StringArray lines;
+
+    for (int i = 0; i < juce::jmin (mostNames, files.size()); ++i)
+        lines.add (files[i].getFileName());
+
+    if (files.size() > mostNames)
+        lines.add ("and " + juce::String (files.size() - mostNames) + " more");
+
+    return lines.joinIntoString ("\n");
+}
