@@ -121,13 +121,23 @@ HomePageLandingContent::HomePageLandingContent()
 
     setOpaque (true);
 
+    fetchCatalogue();
+}
+
+void HomePageLandingContent::fetchCatalogue()
+{
+    if (isFetching || ! catalogue.products.empty())
+        return;
+
     const auto settings = CobaltForgeSettings::loadWithoutKey();
     galleryLimit = settings.homeGalleryLimit;
+    isFetching = true;
 
     jobs.start ("CobaltForgeHomeCatalog", [settings] (const auto& shouldStop) { return ProductCatalogue::fetch (settings, shouldStop); },
                 [this] (const ProductCatalogue& fetched)
     {
         catalogue = fetched;
+        isFetching = false;
         repaint (Layout (getLocalBounds()).gallery);
     });
 }

@@ -54,11 +54,11 @@ ProductCatalogue ProductCatalogue::fetch (CobaltForgeSettings settings, const We
     if (settings.apiBaseUrl != MarketplaceAddresses::defaultApiBase) // nobody is there
         reply = WebRequest { .url = settings.buildHomeCatalogUrl(), .timeoutMs = 6000, .maxRedirects = 3 }.send (shouldStop);
 
-    if (! reply.wasAnswered())
-        return { .message = "Could not reach the CobaltForge catalog endpoint. Check network and API Base URL." };
-
     if (reply.isHtml())
         return { .message = "CobaltForge catalog endpoint returned an HTML page, not product JSON. Check the API route/deployment." };
+
+    if (reply.status < 200 || reply.status >= 300) // nobody, or a service that refuses
+        return { .message = "Could not reach the CobaltForge catalog endpoint. Check network and API Base URL." };
 
     const auto json = reply.getJson();
 

@@ -144,6 +144,20 @@ private:
             expect (market.openedPages.isEmpty());
         }
 
+        {
+            auto isRefusing = true;
+            const TestMarketplace market ([&] (const TestServer::Request&) -> TestServer::Reply
+            {
+                return { isRefusing ? 401 : 200, isRefusing ? R"({"error":"no"})" : R"({"products":[{"title":"a"}]})" };
+            });
+
+            HomePage page;
+            expect (waitForCatalogue (page) && page.landingContent.getCatalogue().message.startsWith ("Could not reach"));
+            isRefusing = false;
+            page.setVisible (true);
+            expect (runMessagesUntil ([&] { return page.landingContent.getCatalogue().products.size() == 1; }), "asks again when shown");
+        }
+
         for (const auto& address : { TestServer (TestServer::Reply()).getAddress(), juce::String(), juce::String ("file:///etc") })
         {
             CobaltForgeSettings settings;
