@@ -134,6 +134,22 @@ private:
 
         expect (elsewhere.getRequests().empty());
 
+        beginTest ("the key isn't sent where others could read it");
+
+        {
+            const TestMarketplace market (TestServer::Reply { 200, "{}" });
+            MarketplaceSettings tab;
+
+            for (const auto& address : { market.server.getAddress().replace ("127.0.0.1", "localhost"),
+                                         market.server.getAddress().replace ("127.0.0.1:", "127.0.0.1:80@localhost:") })
+            {
+                getField (tab, "API Base URL").setText (address);
+                expect (pressAndSee (tab, "Test Connection", "The API key is only sent to an https:// address"), address);
+            }
+
+            expect (market.server.getRequests().empty());
+        }
+
         beginTest ("without a key nothing is sent; a tab may go while it waits");
 
         const TestMarketplace silent (TestServer::Reply { 0 });
