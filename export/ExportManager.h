@@ -38,6 +38,7 @@ private:
     void launchFolderChooser (FolderChosen);
     void exportToFolder (const juce::File&);
     void askBeforeReplacing();
+    void askBeforePublishing();
     void buildInstaller();
     void doQuickExport();
     void doPublishExport();
