@@ -1,5 +1,6 @@
 #include "marketplace/MarketplaceSettings.h"
 
+#include "services/XmlText.h"
 #include "services/web/WebAddress.h"
 #include "widgets/themes/Palette.h"
 
@@ -82,6 +83,7 @@ void MarketplaceSettings::createFields()
         auto& editor = fields[i].editor;
         addLabel (*this, fields[i].label, info.label);
         editor.setName (info.label);
+        editor.setInputRestrictions (longestTypedText);
         editor.setTextToShowWhenEmpty (info.hint != nullptr ? juce::String (info.hint) : defaults.*info.value, juce::Colour (0xff777777));
         editor.setColour (juce::TextEditor::textColourId, DarkColors::textSecondary);
         editor.setColour (juce::TextEditor::outlineColourId, DarkColors::border);

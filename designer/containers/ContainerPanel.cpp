@@ -1,6 +1,7 @@
 #include "designer/canvas/GUIView.h"
 #include "designer/containers/ContainerPanel.h"
 #include "services/RUndoManager.h"
+#include "services/XmlText.h"
 #include "widgets/dialogs/AlertBox.h"
 #include "widgets/rows/UndoStep.h"
 #include "widgets/themes/Palette.h"
@@ -63,11 +64,11 @@ public:
 
         title.setColour (juce::Label::textColourId, juce::Colours::white);
         title.setEditable (true, true, false);
-        title.onTextChange = [this] { set (IDs::title, title.getText()); };
+        title.onTextChange = [this] { set (IDs::title, title.getText().substring (0, longestTypedText)); };
 
         group.setEditableText (true);
         group.setTooltip ("Toggle Group - containers in same group auto-hide when one shows");
-        group.onChange = [this] { set (IDs::panelToggleGroup, group.getText() == noGroup ? juce::String() : group.getText()); };
+        group.onChange = [this] { set (IDs::panelToggleGroup, group.getText() == noGroup ? juce::String() : group.getText().substring (0, longestTypedText)); };
 
         for (auto& field : fields)
         {

@@ -1,5 +1,6 @@
 #include "widgets/dialogs/AlertBox.h"
 
+#include "services/XmlText.h"
 #include "widgets/dialogs/NewWindowPlace.h"
 #include "widgets/dialogs/StyledAlertWindow.h"
 
@@ -23,6 +24,7 @@ namespace
         {
             const auto name = getFieldName (focusOrder);
             window->addTextEditor (name, field.text, field.label);
+            window->getTextEditor (name)->setInputRestrictions (longestTypedText);
             window->getTextEditor (name)->setExplicitFocusOrder (++focusOrder);
         }
 
