@@ -24,7 +24,7 @@ void CanvasPointer::mouseDown (const juce::MouseEvent& event)
     gesture = Gesture::none;
     canvas.grabKeyboardFocus();
 
-    if (canvas.isTestModeOn())
+    if (canvas.isTestModeOn() || event.mods.isMiddleButtonDown())
         return;
 
     if (event.mods.isPopupMenu())

@@ -113,7 +113,6 @@ struct ContainerTests final : juce::UnitTest
 
         user.click ({ 200, 60 });
         expect (! s.isShown (s.onPanel) && s.isShown (s.panel) && getBounds (s.panel) == size);
-        expectEquals ((int) s.gui[IDs::selectedComp], 0);
         expect (s.canvas.getComponentAt (200, 150) == &s.canvas, "what lies below can be reached");
 
         s.canvas.setPreviewModeOn (true);
@@ -124,6 +123,19 @@ struct ContainerTests final : juce::UnitTest
 
         user.click ({ 200, 60 });
         expect (s.isShown (s.onPanel));
+
+        s.canvas.selectComponent (s.onPanel[IDs::compIndex], false);
+        user.click ({ 200, 60 });
+        expect (s.canvas.getValidSelectedCompIndices() == std::vector<int> { s.panel[IDs::compIndex] }, "keys act on what was clicked");
+
+        beginTest ("while the interface is tried out, nothing marks the panel under the mouse");
+
+        s.canvas.setTestModeOn (true);
+        user.mouse.moveTo ({ 10, 10 });
+        const auto before = TestPictures::takeSnapshot (s.canvas);
+        user.mouse.moveTo ({ 280, 150 });
+        expectEquals (TestPictures::getShareOfDifferentPixels (before, TestPictures::takeSnapshot (s.canvas)), 0.0);
+        s.canvas.setTestModeOn (false);
     }
 
     void testDrags()
