@@ -316,16 +316,21 @@ struct ContainerTests final : juce::UnitTest
 
         runMessages (30);
 
-        for (const auto* text : { "X: 130", "140", "no number" })
+        struct Typed { const char* field; const char* text; juce::Rectangle<int> result; };
+
+        for (const auto& c : { Typed { "W:", "0", { 100, 50, 200, 150 } }, Typed { "W:", "abc", { 100, 50, 200, 150 } },
+                               Typed { "H:", "H:160", { 100, 50, 200, 160 } }, Typed { "X:", "X: 130", { 130, 50, 200, 160 } },
+                               Typed { "X:", "140", { 140, 50, 200, 160 } }, Typed { "X:", "no number", { 140, 50, 200, 160 } } })
         {
-            auto* field = DockFixture::find<juce::Label> (s.manager, [] (auto& label) { return label.getText().startsWith ("X:"); });
-            field->setText (text, juce::sendNotificationSync);
-            expectEquals ((int) s.panel[IDs::x], juce::String (text).retainCharacters ("0123456789").getIntValue());
+            auto* field = DockFixture::find<juce::Label> (s.manager, [&c] (auto& label) { return label.getText().startsWith (c.field); });
+            field->setText (c.text, juce::sendNotificationSync);
+            expectEquals (getBounds (s.panel).toString(), c.result.toString(), c.text);
             expectEquals ((int) s.onPanel[IDs::x] - (int) s.panel[IDs::x], 20);
+            expect (field->getText().startsWith (c.field), "it shows what holds");
         }
 
         RUndoManager::undoLast();
-        expect ((int) s.panel[IDs::x] == 140 && (int) s.onPanel[IDs::x] == 160, "one undo moves the panel back with its members");
+        expect ((int) s.panel[IDs::x] == 130 && (int) s.onPanel[IDs::x] == 150, "one undo moves the panel back with its members");
 
         expectEquals (findDisagreement (s.canvas), juce::String());
         press ("+");
