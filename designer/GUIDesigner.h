@@ -71,6 +71,7 @@ private:
     juce::Point<int> getDesignSize() const;
     int getSelectedCompIndex() const;
     float getFittingZoom() const;
+    float getFirstZoom() const    { return juce::jmin (1.0f, getFittingZoom()); }
     juce::Point<float> getHiddenLengths() const;
     void zoomAround (juce::Point<float> position, float newZoom);
     void showCentred (float newZoom);

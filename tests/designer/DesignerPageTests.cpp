@@ -123,6 +123,11 @@ struct DesignerPageTests final : juce::UnitTest
             expect (scene.getShownArea().expanded (1).contains (fitted), "and back");
         }
 
+        for (const auto& [position, turn] : { std::pair (juce::Point<int> (390, 170), 0.2f), { juce::Point<int> (10, 320), -0.2f } })
+            for (int i = 0; i < 15; ++i)
+                mouse.turnWheel (position, { 0.0f, turn }, juce::ModifierKeys::commandModifier);
+
+        expect (scene.getShownArea().expanded (1).contains (fitted), "in here and out there");
         scene.page.zoomBy (4.0f);
 
         struct Case { const char* what; juce::Point<float> distance; juce::ModifierKeys keys; juce::Point<int> corner; };
