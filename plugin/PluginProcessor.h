@@ -89,8 +89,9 @@ public:
     /** Back to the plug-in's own interface and first preset. False, and nothing changes, when no pack is loaded. */
     bool unloadExpansion();
 
-    /** After a rescan: the loaded pack stands at this position now, or at none. Loads nothing. */
-    void expansionMoved (int newIndex);
+    /** After a rescan: the loaded pack may stand at another position, or at none. One that was missing brings back its
+        interface and recordings; no other preset is loaded. */
+    void findExpansionAgain();
 
     // The host's
 
@@ -133,7 +134,9 @@ private:
     void takeExpansion (int index);
     juce::ValueTree copySession() const;
     void takeOpenedSession();
-    void selectExpansionOfSession (const juce::String& folderName);
+    void selectExpansionOfSession (const juce::ValueTree& session);
+    void updatePlaceInExpansion (juce::ValueTree preset) const;
+    int findEmbeddedPreset (const juce::String& name, int formerIndex) const;
     void markSessionChanged();
     void freeOldSound();
     void handleAsyncUpdate() override;
@@ -150,8 +153,8 @@ private:
     // Held while a host's thread reads the session, and while it or the sound's settings change. Never on the audio thread.
     juce::CriticalSection sessionLock;
     juce::ValueTree currentPresetState;
-    juce::String expansionFolderName; // of the selected pack, whose index changes when packs come and go
-    juce::ValueTree openedSession;    // sounds already, but the message thread hasn't taken it over yet
+    juce::String expansionFolderName, expansionUuid; // of the selected pack, also while it is missing
+    juce::ValueTree openedSession; // sounds already, but the message thread hasn't taken it over yet
     std::atomic<bool> hasSessionChanged { true }; // the host hasn't been told; in the constructor nobody has to be
 
     std::atomic<bool> wasInterrupted { false }; // what the effects and notes still hold is old sound

@@ -1,6 +1,7 @@
 #include "plugin/interface/PresetMenu.h"
 
 #include "model/IDs.h"
+#include "services/FileUtil.h"
 
 namespace
 {
@@ -63,26 +64,31 @@ void PresetMenu::addTo (juce::ComboBox& dropDown) const
 int PresetMenu::findCurrentItem() const
 {
     const auto preset = processor.getCurrentPresetState();
-    const int expansion = preset.getProperty (IDs::presetExpansionIndex, -1),
-              expansionPreset = preset.getProperty (IDs::presetExpansionPresetIndex, -1);
+    const auto source = preset[IDs::presetSource].toString();
 
-    if (preset[IDs::presetSource].toString().equalsIgnoreCase ("EXPANSION")
-        && juce::isPositiveAndBelow (expansion, maxExpansions) // a session can name any
-        && juce::isPositiveAndBelow (expansionPreset, presetsPerExpansion))
-        return firstExpansionId + presetsPerExpansion * expansion + expansionPreset;
+    // Another preset may have the name of one that is gone: a name counts only among the user's, whose folder can move
+    if (source.equalsIgnoreCase ("EXPANSION"))
+    {
+        const int expansion = preset.getProperty (IDs::presetExpansionIndex, -1),
+                  expansionPreset = preset.getProperty (IDs::presetExpansionPresetIndex, -1);
 
-    if (juce::isPositiveAndBelow (processor.currentEmbeddedPresetIndex, firstExpansionId - firstSystemId))
+        if (juce::isPositiveAndBelow (expansion, maxExpansions) && juce::isPositiveAndBelow (expansionPreset, presetsPerExpansion))
+            return firstExpansionId + presetsPerExpansion * expansion + expansionPreset;
+    }
+    else if (juce::isPositiveAndBelow (processor.currentEmbeddedPresetIndex, firstExpansionId - firstSystemId))
+    {
         return firstSystemId + processor.currentEmbeddedPresetIndex;
-
-    if (const auto path = preset[IDs::presetSourceFile].toString(); juce::File::isAbsolutePath (path))
-        if (const auto index = userFiles.indexOf (juce::File (path)); index >= 0)
+    }
+    else if (! source.equalsIgnoreCase ("SYSTEM"))
+    {
+        if (const auto index = userFiles.indexOf (FileUtil::getFile (preset[IDs::presetSourceFile].toString())); index >= 0)
             return firstUserId + index;
 
-    if (const auto name = preset[IDs::presetName].toString().trim(); name.isNotEmpty())
-        for (const auto* section : { &system, &expansions, &user })
-            for (const auto& item : section->items)
+        if (const auto name = preset[IDs::presetName].toString().trim(); name.isNotEmpty())
+            for (const auto& item : user.items)
                 if (item.name == name)
                     return item.id;
+    }
 
     return system.items.empty() && expansions.items.empty() && user.items.empty() ? placeholderId : 0;
 }

@@ -185,12 +185,24 @@ struct ExpansionBrowserTests final : public juce::UnitTest
         expect (f.refresh());
         expectText (f.listCards(), "Pads [Pads]");
 
+        beginTest ("a pack that the song misses comes back under the song's own sound");
+
+        f.plugin.loadExpansion (1, 2);
+        f.plugin.setParameterValue ("reverbMix", 0.5f);
+        f.manager.expansionsFolder.deleteRecursively();
+        f.manager.expansionsFolder.createDirectory();
+        expect (f.refresh());
+        f.browser().installPackage (package);
+        runPendingMessages();
+        expectText (f.listCards() + f.getPresetName(), "[Pads]Choir");
+        expect (f.plugin.getParameterValue ("reverbMix", 0.0f) > 0.4f && findChild<PluginPresetList> (f.browser()).getSelectedRow() == 2);
+
         beginTest ("a package that is refused changes nothing");
 
         f.browser().installPackage (f.home.createFile ("Other.vnexp"));
         const auto* alert = juce::Component::getCurrentlyModalComponent();
         expect (alert != nullptr && alert->getName() == "Expansion Install Failed");
-        expectText (f.listCards() + f.getPresetName(), "Pads [Pads]Added");
+        expectText (f.listCards() + f.getPresetName(), "[Pads]Choir");
     }
 
     void testShop()

@@ -67,8 +67,6 @@ void PluginExpansionBrowser::showSelection (int index)
 {
     const auto* pack = manager.getExpansion (index);
     selectedIndex = pack != nullptr ? index : -1;
-    selectedFolderName = pack != nullptr ? pack->folder.getFileName() : juce::String();
-    selectedUuid = pack != nullptr ? pack->uuid : juce::String();
 
     for (int i = 0; i < cards.size(); ++i)
         cards[i]->setSelected (i == selectedIndex);
@@ -129,8 +127,8 @@ void PluginExpansionBrowser::performRefresh()
 /** Packs change places when others come and go. */
 void PluginExpansionBrowser::findSelectionAgain()
 {
-    showSelection (manager.findExpansion (selectedFolderName, selectedUuid));
-    processor.expansionMoved (selectedIndex);
+    processor.findExpansionAgain();
+    showSelection (processor.currentExpansionIndex);
 }
 
 void PluginExpansionBrowser::expansionListChanged()
@@ -175,7 +173,9 @@ void PluginExpansionBrowser::installPackage (const juce::File& package)
                               juce::MessageBoxIconType::WarningIcon);
 
     rebuildCards();
-    selectCard (manager.selectedIndex);
+
+    if (manager.selectedIndex != processor.currentExpansionIndex) // else it's the one that the song missed, and plays already
+        selectCard (manager.selectedIndex);
 }
 
 juce::String PluginExpansionBrowser::getShopAddress() const

@@ -66,7 +66,6 @@ private:
     AlertBox alertBox;
 
     int selectedIndex = -1;
-    juce::String selectedFolderName, selectedUuid; // they outlast a rescan
     bool refreshPending = false, rebuildPending = false, listChangeSuppressed = false;
 
     JUCE_DECLARE_NON_COPYABLE_WITH_LEAK_DETECTOR (PluginExpansionBrowser)
