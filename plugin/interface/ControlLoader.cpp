@@ -246,6 +246,8 @@ BoundControl ControlLoader::bindPresetSelector (const juce::ValueTree& node, std
 
     const auto sendChoice = [&dropDown, menu = presetMenu] { menu->choose (dropDown.getSelectedId()); };
 
+    dropDown.onChosenAgain = sendChoice; // brings back the preset's own values
+
     return bindDropDown (node, std::move (created), sendChoice, [&dropDown, &plugin = processor, menu = presetMenu]
     {
         const auto id = menu->findCurrentItem();
