@@ -33,6 +33,8 @@ GUIRenderer::GUIRenderer (ExportedPluginProcessor& plugin, const juce::ValueTree
         rebuildPluginGuiFromProcessorState (false);
     };
 
+    presetBrowser.onClosedByClick = expansionBrowser.onClosedByClick = [this] { ignoreSecondClick(); };
+
     expansionBrowser.onExpansionSelected = [this] { rebuildLater (true); };
     expansionBrowser.onExpansionsChanged = [this] { rebuildLater (false); };
     addChildComponent (presetBrowser);
@@ -227,6 +229,12 @@ void GUIRenderer::timerCallback()
 {
     processor.followAudioThread();
 
+    if (clicksCountFrom.has_value() && juce::Time::getMillisecondCounter() >= *clicksCountFrom)
+    {
+        clicksCountFrom.reset();
+        setInterceptsMouseClicks (true, true);
+    }
+
     if (waitsForPictures)
         rebuild (0);
 
@@ -328,6 +336,13 @@ void GUIRenderer::toggleExpansionBrowser()
         openBrowser (expansionBrowser);
 
     syncBoundControlsToParameters();
+}
+
+/** Of a double click that has closed a browser: it would reach whatever lies behind. */
+void GUIRenderer::ignoreSecondClick()
+{
+    setInterceptsMouseClicks (false, false);
+    clicksCountFrom = juce::Time::getMillisecondCounter() + (juce::uint32) juce::MouseEvent::getDoubleClickTimeout();
 }
 
 void GUIRenderer::placeBrowser (BrowserPlace& place)

@@ -137,6 +137,28 @@ struct PluginPresetBrowserTests final : public juce::UnitTest
         clickRow (1);
         expect (! f.browser.isVisible());
         expectWithinAbsoluteError (f.plugin.getParameterValue ("reverbMix", 0.0f), 0.5f, 0.001f);
+
+        beginTest ("the second half of a double click doesn't reach what lies behind, a later click does");
+
+        juce::ValueTree knob { IDs::KNOB, { { IDs::linkID, "Delay Mix" }, { IDs::w, 1000 }, { IDs::h, 492 } } };
+        PluginWindow window { knob };
+        auto& browser = findChild<ExportPresetBrowser> (window.getRenderer());
+        TestMouse other (*window.editor);
+        window.getRenderer().togglePresetBrowser();
+        const auto& presets = findChild<BrowserList> (browser, "Presets");
+        other.doubleClick (window.editor->getLocalPoint (&presets, juce::Point (30, 15)));
+        expect (! browser.isVisible() && window.editor->getComponentAt (500, 300) == window.editor.get());
+        expect (runMessagesUntil ([&] { return window.editor->getComponentAt (500, 300) == window.find (knob); }));
+
+        beginTest ("around a browser that has its own place, a click reaches the interface that one sees there");
+
+        PluginWindow placed { knob.createCopy(), { IDs::ASSETBROWSER, { { IDs::browserMode, "preset" }, { IDs::x, 100 }, { IDs::y, 0 },
+                                                                        { IDs::w, 800 }, { IDs::h, 492 } } } };
+        placed.getRenderer().togglePresetBrowser();
+        auto& inPlace = findChild<ExportPresetBrowser> (placed.getRenderer());
+        const auto corner = inPlace.getPosition();
+        expect (placed.getRenderer().getComponentAt (corner + juce::Point (10, 10)) != &inPlace);
+        expect (placed.getRenderer().getComponentAt (corner + juce::Point (30, 30)) == &inPlace);
     }
 
     void testSaving()
@@ -258,6 +280,9 @@ struct PluginPresetBrowserTests final : public juce::UnitTest
                     expect (child->getHeight() >= 20 && child->getWidth() >= 20 && parent->getLocalBounds().contains (child->getBounds()),
                             child->getName() + " at " + size.toString());
         }
+
+        f.browser.setSize (640, 300);
+        expect (! f.details.isVisible() && f.list ("Presets").getNumRowsOnScreen() >= 3, "a pedal's window has room for presets only");
 
         f.browser.setSize (2000, 1000);
         expectText (f.list ("Presets").getBounds().toString(), "1044 294 452 272");

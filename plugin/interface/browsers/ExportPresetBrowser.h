@@ -21,6 +21,7 @@ public:
 
     std::function<void (juce::String presetName)> onPresetLoaded;
     std::function<void()> onPresetsChanged; // files were written or deleted
+    std::function<void()> onClosedByClick;
 
     bool hasPresetMenuBeside = false; // where the plug-in's own presets are
 
@@ -30,9 +31,12 @@ public:
     void paint (juce::Graphics&) override;
     void resized() override;
     void mouseDown (const juce::MouseEvent&) override;
+    bool hitTest (int x, int y) override;
 
 private:
     juce::Rectangle<int> getPanelBounds() const;
+    bool coversWindow() const;
+    void closeByClick();
 
     // What is listed
     void reloadAndSelect (const juce::File&);

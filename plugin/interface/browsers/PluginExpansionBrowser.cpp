@@ -25,7 +25,7 @@ PluginExpansionBrowser::PluginExpansionBrowser (ExportedPluginProcessor& plugin)
         addAndMakeVisible (child);
 
     refreshButton.onClick      = [this] { requestRefresh(); };
-    closeButton.onClick        = [this] { setVisible (false); };
+    closeButton.onClick        = [this] { setVisible (false); juce::NullCheckedInvocation::invoke (onClosedByClick); };
     openFolderButton.onClick   = [this] { openFolderInFileBrowser (manager.expansionsFolder); };
     installButton.onClick      = [this] { installExpansionPackage(); };
     shopButton.onClick         = [this] { openWebAddress (getShopAddress()); };

@@ -31,6 +31,7 @@ public:
 
     std::function<void()> onExpansionSelected;  // the plug-in has loaded it, or has its own presets and look again
     std::function<void()> onExpansionsChanged;  // whatever lists them is out of date
+    std::function<void()> onClosedByClick;
 
     void paint (juce::Graphics&) override;
     void resized() override;
