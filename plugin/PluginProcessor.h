@@ -1,6 +1,7 @@
 #pragma once
 
 #include "library/expansions/ExpansionManager.h"
+#include "library/presets/PresetFiles.h"
 #include "plugin/BundleTrees.h"
 #include "plugin/BypassFade.h"
 #include "plugin/MessageThreadPause.h"
@@ -61,12 +62,18 @@ public:
     juce::ValueTree getCurrentPresetState() const;
     juce::ValueTree getEmbeddedPresetTree (int index) const;
 
+    /** Those to choose from, each at its index. */
+    std::vector<juce::ValueTree> getEmbeddedPresets() const;
+
+    /** The position of the user's preset that sounds; -1 when it is none of these. */
+    int findCurrentPreset (const std::vector<PresetFile>& userPresets) const;
+
     /** The preset inside a project, an instrument or a preset file; the tree itself when it holds none. */
     juce::ValueTree resolvePresetPayload (const juce::ValueTree& tree) const;
 
     /** Leaves the loaded pack, unless that brings nothing but an interface. */
     void selectEmbeddedPreset (int index);
-    void loadPreset (const juce::File& file);
+    bool loadPreset (const juce::File& file);
     bool applyPresetTree (const juce::ValueTree& tree, int embeddedIndex, const juce::String& source,
                           int expansionIndex, int expansionPresetIndex, const juce::File& sourceFile);
 

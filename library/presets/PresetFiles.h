@@ -28,6 +28,3 @@ juce::String makeUniqueName (const juce::String& base, const juce::StringArray& 
     preset that names its file. The old file, if it is another one below the root, goes once the new one is there.
 */
 juce::File writeUserPreset (const juce::File& root, juce::ValueTree preset, const juce::File& oldFile = {});
-
-/** Into the trash where there is one. */
-bool discardPresetFile (const juce::File&);

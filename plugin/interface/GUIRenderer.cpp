@@ -4,7 +4,6 @@
 #include "model/IDs.h"
 #include "model/interface/InterfaceVisibility.h"
 #include "plugin/BundleFiles.h"
-#include "plugin/interface/ControlLink.h"
 
 #include <RobotoFontData.h>
 
@@ -139,11 +138,6 @@ void GUIRenderer::constructComponents()
 
     for (auto& place : browserPlaces)
         place.node = {};
-
-    presetBrowser.hasPresetMenuBeside = std::any_of (nodes.begin(), nodes.end(), [] (const auto& node)
-    {
-        return node.hasType (IDs::DROPDOWN) && ControlLink::isPresetSelector (node);
-    });
 
     InterfaceVisibility visibility (guiState, nodes, InterfaceVisibility::Use::finished);
     std::vector<std::pair<int, BoundControl>> created;

@@ -70,6 +70,9 @@ struct PluginPresetBrowserTests final : public juce::UnitTest
     void runTest() override
     {
         testFilters();
+        testPlace();
+        testOwnPresets();
+        testDeleting();
         testLoading();
         testSaving();
         testMetadata();
@@ -84,9 +87,7 @@ struct PluginPresetBrowserTests final : public juce::UnitTest
         Fixture f;
         f.open();
         expectText (f.show ("Categories") + " " + f.show ("Folders") + " " + f.show ("Presets") + f.details.selectionLabel.getText(),
-                    "ALL,FAVORITES,USER General No preset selected");
-
-        expectText (f.list ("Presets").textWhenEmpty, "Presets that you save appear here.");
+                    "ALL,FAVORITES,USER,FACTORY General InitSelected: Init");
 
         f.write ("Warm Pad", "presetFavorite='1'");
         f.write ("Sub", "presetTags='Warm, bass'");
@@ -94,7 +95,8 @@ struct PluginPresetBrowserTests final : public juce::UnitTest
         f.write ("Drums/Kicks/Thump", "presetFavorite='1'");
         f.open();
 
-        expect (f.list ("Presets").textWhenEmpty.isEmpty(), "it is the filter that leaves none");
+        f.type ("Search", "thump");
+        expectText (f.show ("Presets"), "* Thump", "from another folder");
         f.type ("Search", " WARM");
         expectText (f.show ("Presets"), "Sub,* Warm Pad");
         f.type ("Search", "");
@@ -105,14 +107,64 @@ struct PluginPresetBrowserTests final : public juce::UnitTest
         f.type ("Filter tags", "SS");
         expectText (f.show ("Tags") + " " + f.getSelected ("Tags"), "bass,bassy bass");
         f.press ("Clear Tag");
-        expectText (f.show ("Presets"), "Sub,Upright,* Warm Pad");
+        expectText (f.show ("Presets"), "Init,Sub,Upright,* Warm Pad");
 
         f.select ("Categories", "FAVORITES");
         expectText (f.show ("Presets"), "* Thump,* Warm Pad");
         f.select ("Categories", "Drums");
         f.select ("Folders", "Kicks");
+        expectText (f.show ("Presets"), "* Thump");
+    }
+
+    void testPlace()
+    {
+        beginTest ("it opens where the preset that sounds is, else where it was, else where there are any");
+
+        Fixture f;
+        const auto thump = f.write ("Drums/Kicks/Thump"), snap = f.write ("Drums/Snares/Snap"), lead = f.write ("Leads/Live/Lead");
+        const auto getPlace = [&]
+        {
+            f.open();
+            return f.getSelected ("Categories") + "/" + f.getSelected ("Folders") + "/" + f.getSelected ("Presets");
+        };
+
+        expectText (getPlace(), "ALL/General/Init");
+        f.plugin.loadPreset (lead);
+        expectText (getPlace(), "ALL/Live/Lead");
+        f.select ("Categories", "Drums");
+        f.plugin.loadPreset (snap);
+        expectText (getPlace(), "Drums/Snares/Snap");
+        f.plugin.applyPresetTree (juce::ValueTree (IDs::PRESET), -1, "EXPANSION", 0, 0, {});
+        expectText (getPlace(), "Drums/Snares/");
+        snap.deleteFile();
+        f.plugin.instrumentStateTree = {};
+        expectText (getPlace(), "ALL/Kicks/");
+        thump.deleteFile();
+        lead.deleteFile();
         f.open();
-        expectText (f.show ("Presets"), "* Thump", "it opens where it was");
+        expectText (f.list ("Presets").textWhenEmpty, "Presets that you save appear here.");
+    }
+
+    void testOwnPresets()
+    {
+        beginTest ("the plug-in's own presets can be chosen, but neither filed nor deleted");
+
+        Fixture f;
+        f.plugin.instrumentStateTree.appendChild ({ IDs::PRESET, { { IDs::presetName, "Sub" }, { IDs::presetCategory, "Bass" } } }, nullptr);
+        f.write ("Bass/General/Own");
+        f.open();
+        f.select ("Categories", "Bass");
+        expectText (f.show ("Presets"), "Sub,Own");
+        f.list ("Presets").onClicked (0);
+        expect (f.plugin.currentEmbeddedPresetIndex == 1 && ! f.browser.isVisible());
+
+        f.open();
+        expectText (f.getSelected ("Presets"), "Sub");
+
+        for (const auto* button : { "Favorite", "Save Metadata", "Delete Preset" })
+            f.press (button);
+
+        expectText (f.listFiles(), "Bass/General/Own");
     }
 
     void testLoading()
@@ -130,11 +182,11 @@ struct PluginPresetBrowserTests final : public juce::UnitTest
             mouse.click (f.window.editor->getLocalPoint (&f.list ("Presets"), juce::Point (30, 15 + 30 * row)));
         };
 
-        clickRow (0);
+        clickRow (1);
         expect (f.browser.isVisible() && f.plugin.currentEmbeddedPresetIndex == 0);
         mouse.click ({ 300, 40 });
         expect (f.browser.isVisible(), "a press on the panel");
-        clickRow (1);
+        clickRow (2);
         expect (! f.browser.isVisible());
         expectWithinAbsoluteError (f.plugin.getParameterValue ("reverbMix", 0.0f), 0.5f, 0.001f);
 
@@ -167,13 +219,15 @@ struct PluginPresetBrowserTests final : public juce::UnitTest
 
         Fixture f;
         f.open();
-        f.press ("Favorite");
 
         for (const auto mix : { 0.25f, 0.5f })
         {
             f.plugin.setParameterValue ("reverbMix", mix);
             f.press ("Save");
+            f.details.favoriteToggle.setToggleState (true, juce::dontSendNotification);
         }
+
+        f.press ("Save");
 
         expectText (f.listFiles(), "USER/General/Init");
         expect ((int) f.read ("USER/General/Init")["reverbMix"] == 50 && f.read ("USER/General/Init")[IDs::presetFavorite]);
@@ -246,6 +300,28 @@ struct PluginPresetBrowserTests final : public juce::UnitTest
 
         expectText (f.show ("Presets"), "* Bright,Cold");
         expectEquals (f.read ("USER/General/Cold").getNumProperties(), 0);
+    }
+
+    void testDeleting()
+    {
+        beginTest ("a deleted preset lies in the trash; where there can be none, it is asked for first");
+
+        Fixture f;
+        const auto trash = f.home.folder.getChildFile (".local/share/Trash");
+        f.plugin.loadPreset (f.write ("USER/General/Warm"));
+        f.open();
+        f.press ("Delete Preset");
+        expect (f.listFiles().isEmpty() && trash.getChildFile ("files/Warm.fxpreset").existsAsFile());
+        expect (trash.getChildFile ("info/Warm.fxpreset.trashinfo").loadFileAsString().contains ("General/Warm.fxpreset\n"));
+
+        trash.deleteRecursively();
+        trash.create();
+        f.plugin.loadPreset (f.write ("USER/General/Cold"));
+        f.open();
+        f.press ("Delete Preset");
+        expectText (f.listFiles(), "USER/General/Cold");
+        pressButton (*juce::Component::getCurrentlyModalComponent(), "Delete");
+        expect (runMessagesUntil ([&] { return f.listFiles().isEmpty(); }));
     }
 
     void testFolders()

@@ -47,23 +47,56 @@ ExportPresetBrowser::ExportPresetBrowser (ExportedPluginProcessor& plugin) : pro
 //==============================================================================
 void ExportPresetBrowser::loadPresets()
 {
-    const auto current = processor.getCurrentPresetState();
-    reloadAndSelect (FileUtil::getFile (current[IDs::presetSourceFile]));
+    scan();
+    selectedPresetIndex = index.isOwn (processor.currentEmbeddedPresetIndex) ? processor.currentEmbeddedPresetIndex : -1;
 
-    if (selectedPresetIndex < 0)
+    if (const auto position = processor.findCurrentPreset (index.found); position >= 0)
+        selectedPresetIndex = index.presetFiles.size() - (int) index.found.size() + position;
+
+    choosePlace();
+    showLists();
+}
+
+void ExportPresetBrowser::scan()
+{
+    index = PresetIndex::scan (getExportPresetRootFolder(), processor.getEmbeddedPresets());
+}
+
+/** Where the selected preset is; without one, where the user was if there is anything, or else the first place with presets. */
+void ExportPresetBrowser::choosePlace()
+{
+    const auto& listed = index.folderPresetIndices[selectedCategory];
+    const auto isListedIn = [&] (const juce::String& folder)
     {
-        selectedPresetIndex = index.presetNames.indexOf (current[IDs::presetName].toString());
-        filterPresets();
-        updateSelectedPresetDetails();
-    }
+        const auto found = listed.find (folder);
+        return found != listed.end() && (selectedPresetIndex < 0 ? ! found->second.isEmpty() : found->second.contains (selectedPresetIndex));
+    };
+
+    if (isListedIn (selectedFolder))
+        return;
+
+    const auto folder = selectedPresetIndex >= 0 ? index.presetFolders[selectedPresetIndex] : juce::String();
+
+    if (selectedPresetIndex < 0 || ! isListedIn (folder))
+        selectedCategory = PresetIndex::all;
+
+    selectedFolder = folder;
+
+    for (const auto& name : index.categoryFolders[selectedCategory])
+        if (selectedFolder.isEmpty() && ! index.folderPresetIndices[selectedCategory][name].isEmpty())
+            selectedFolder = name;
 }
 
 /** Positions change with every scan, and names repeat: only its file tells a preset. */
 void ExportPresetBrowser::reloadAndSelect (const juce::File& file)
 {
-    index = PresetIndex::scan (getExportPresetRootFolder());
-    selectedPresetIndex = index.presetFiles.indexOf (file);
+    scan();
+    selectedPresetIndex = file != juce::File() ? index.presetFiles.indexOf (file) : -1;
+    showLists();
+}
 
+void ExportPresetBrowser::showLists()
+{
     const auto row = juce::jmax (0, index.categories.indexOf (selectedCategory));
     categoryList.show (index.categories, row);
     categorySelected (row);
@@ -91,7 +124,9 @@ void ExportPresetBrowser::filterPresets()
     std::vector<BrowserList::Row> rows;
     filteredPresetIndices.clear();
 
-    for (const auto preset : index.folderPresetIndices[selectedCategory][selectedFolder])
+    const auto searchesAll = selectedCategory == PresetIndex::all && query.isNotEmpty();
+
+    for (const auto preset : searchesAll ? index.getAll() : index.folderPresetIndices[selectedCategory][selectedFolder])
     {
         const auto& name = index.presetNames[preset];
         const auto& tags = index.presetTagLists.getReference (preset);
@@ -104,9 +139,7 @@ void ExportPresetBrowser::filterPresets()
         }
     }
 
-    presetList.textWhenEmpty = ! index.presetFiles.isEmpty() ? ""
-                             : hasPresetMenuBeside ? "Presets that you save appear here. The plug-in's own are in its preset menu."
-                                                   : "Presets that you save appear here.";
+    presetList.textWhenEmpty = index.presetFiles.isEmpty() ? "Presets that you save appear here." : "";
     presetList.show (std::move (rows), filteredPresetIndices.indexOf (selectedPresetIndex));
 }
 
@@ -140,15 +173,15 @@ void ExportPresetBrowser::presetSelected (int row)
     if (! juce::isPositiveAndBelow (row, filteredPresetIndices.size()))
         return;
 
-    selectedPresetIndex = filteredPresetIndices[row];
-    const auto file = index.presetFiles[selectedPresetIndex];
+    const auto preset = selectedPresetIndex = filteredPresetIndices[row];
 
-    if (! file.existsAsFile())
+    if (index.isOwn (preset))
+        processor.selectEmbeddedPreset (preset);
+    else if (! processor.loadPreset (index.presetFiles[preset]))
         return;
 
-    processor.loadPreset (file);
     updateSelectedPresetDetails();
-    juce::NullCheckedInvocation::invoke (onPresetLoaded, file.getFileNameWithoutExtension());
+    juce::NullCheckedInvocation::invoke (onPresetLoaded, index.presetNames[preset]);
     closeByClick();
 }
 

@@ -2,10 +2,12 @@
 
 #include "plugin/interface/browsers/BrowserList.h"
 #include "plugin/interface/browsers/PresetDetails.h"
+#include "widgets/dialogs/AlertBox.h"
 
 class ExportedPluginProcessor;
 
-/** The user's presets by category, folder and tag, on a panel over the plug-in's window: to load, save, file and delete. */
+/** The presets by category, folder and tag, on a panel over the plug-in's window: to load them, and to save, file and delete
+    those of the user. */
 class ExportPresetBrowser final : public juce::Component
 {
 public:
@@ -23,8 +25,6 @@ public:
     std::function<void()> onPresetsChanged; // files were written or deleted
     std::function<void()> onClosedByClick;
 
-    bool hasPresetMenuBeside = false; // where the plug-in's own presets are
-
     PresetIndex index;
     int selectedPresetIndex = -1;
 
@@ -39,7 +39,10 @@ private:
     void closeByClick();
 
     // What is listed
+    void scan();
+    void choosePlace();
     void reloadAndSelect (const juce::File&);
+    void showLists();
     void categorySelected (int row);
     void filterPresets();
     void filterTagList();
@@ -53,6 +56,7 @@ private:
     void createFolder();
     void clearTag();
     void deletePreset();
+    void presetDeleted (const juce::File&);
     void presetWritten (const juce::String& category, const juce::String& folder);
     juce::String getCategoryChoice() const;
 
@@ -68,6 +72,7 @@ private:
     juce::TextButton newPresetButton { "New Preset" }, saveButton { "Save" }, newCategoryButton { "New Category" },
                      newFolderButton { "New Folder" }, clearTagButton { "Clear Tag" }, closeButton { "X" };
     PresetDetails details;
+    AlertBox alertBox;
 
     JUCE_DECLARE_NON_COPYABLE_WITH_LEAK_DETECTOR (ExportPresetBrowser)
 };
