@@ -1,6 +1,6 @@
 #pragma once
 
-#include "library/expansions/ExpansionManager.h"
+#include "library/expansions/PackInstallation.h"
 #include "library/presets/PresetFiles.h"
 #include "plugin/BundleTrees.h"
 #include "plugin/BypassFade.h"
@@ -15,6 +15,7 @@
 class ExportedPluginProcessor final : public juce::AudioProcessor,
                                       private MessageThreadPause, // before all that the message thread calls
                                       public juce::ChangeBroadcaster,
+                                      private ExpansionManager::Listener,
                                       private juce::AsyncUpdater,
                                       private juce::Timer
 {
@@ -28,6 +29,7 @@ public:
     juce::ValueTree instrumentStateTree; // holds the embedded presets. May be invalid
     juce::MidiKeyboardState& keyboardState; // an instrument plays it, and shows the host's notes in it
     ExpansionManager expansionManager;
+    PackInstallation packInstallation { expansionManager }; // goes on when the window closes
     int currentExpansionIndex = -1;      // may name no pack
     int currentEmbeddedPresetIndex = -1; // -1 for presets that come from a file
 
@@ -146,6 +148,7 @@ private:
     int findEmbeddedPreset (const juce::String& name, int formerIndex) const;
     void markSessionChanged();
     void freeOldSound();
+    void expansionListChanged() override    { findExpansionAgain(); }
     void handleAsyncUpdate() override;
     void timerCallback() override;
     void process (juce::AudioBuffer<float>&, const juce::MidiBuffer&, bool isBypassed) noexcept;

@@ -25,7 +25,7 @@ public:
     /** Looks for packs anew; loads nothing. */
     void performRefresh();
 
-    /** Asks for a file, and installs that. */
+    /** Asks for a file, and installs that while the window answers. */
     void installExpansionPackage();
     void installPackage (const juce::File&);
 
@@ -35,6 +35,7 @@ public:
 
     void paint (juce::Graphics&) override;
     void resized() override;
+    void visibilityChanged() override;
 
 private:
     struct CardColumn final : juce::Component
@@ -46,6 +47,10 @@ private:
     juce::String getShopAddress() const;
     void requestRefresh();
     void showSelection (int index);
+    void showPreset();
+    void showInstallation();
+    void installationFinished (bool isInstalled);
+    juce::Array<juce::File> listFiles() const;
     void findSelectionAgain();
 
     void expansionListChanged() override;
@@ -67,6 +72,8 @@ private:
     AlertBox alertBox;
 
     int selectedIndex = -1;
+    juce::Array<juce::File> listedFiles;
+    juce::int64 revisionBeforeInstalling = -1; // of the sound
     bool refreshPending = false, rebuildPending = false, listChangeSuppressed = false;
 
     JUCE_DECLARE_NON_COPYABLE_WITH_LEAK_DETECTOR (PluginExpansionBrowser)
