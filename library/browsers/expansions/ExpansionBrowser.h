@@ -3,6 +3,7 @@
 #include "library/browsers/expansions/ExpansionCard.h"
 #include "library/expansions/ExpansionManager.h"
 #include "widgets/dialogs/FileDialog.h"
+#include "widgets/dialogs/JobWindow.h"
 
 class InstrumentParameters;
 
@@ -53,6 +54,7 @@ private:
     void refresh();
     void openSelectedFolder();
     void deleteConfirmed();
+    void packageUnpacked (const UnpackedPackage&);
     void saveConfirmed();
     int findAppliedExpansion();
     void layOutCards();
@@ -72,6 +74,7 @@ private:
     juce::Viewport viewport;
     FileDialog chooser;
     AlertBox alertBox;
+    JobWindow jobWindow;
     SafePointer<juce::DialogWindow> dialog;
 
     int selectedIndex = -1;
