@@ -232,7 +232,7 @@ private:
                 folder.getChildFile (c.file + ending).deleteRecursively();
 
             const auto notes = folder.findChildFiles (juce::File::findFiles | juce::File::ignoreHiddenFiles, false, "*-Install-Notes.txt");
-            expect (notes.size() == 1 && notes[0].loadFileAsString().contains ("Copy " + c.file + ".vst3 into ~/.vst3")
+            expect (notes.size() == 1 && notes[0].loadFileAsString().contains ("Copy " + c.file + ".vst3 into the folder ~/.vst3")
                     && notes[0].deleteFile());
         }
 

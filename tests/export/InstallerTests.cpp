@@ -139,7 +139,7 @@ private:
                                         60000).output.trim();
         expectHas (onLinux.getDetails(), "It needs " + needed.replace ("GLIBC_", "glibc ") + " or later");
 
-        for (const auto* part : { "out/Echo.vst3", "Copy Echo.vst3 into ~/.vst3",
+        for (const auto* part : { "out/Echo.vst3", "Copy Echo.vst3 into the folder ~/.vst3 (make it if it is missing; it is hidden).",
                                   "Warning: VST3 created, but auto-install failed", "gone.wav" })
             expectHas (onLinux.getDetails(), part);
     }
