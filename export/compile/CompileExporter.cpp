@@ -51,6 +51,7 @@ CompileExporter::ExportConfig CompileExporter::ExportConfig::createFor (const Ex
     config.vst3Category = config.isSynth ? "Instrument|Synth" : "Fx";
     config.outputDirectory = context.outputDirectory;
     config.projectState = context.projectState;
+    config.shippedProject = context.shippedProject;
     return config;
 }
 
@@ -222,6 +223,7 @@ bool CompileExporter::copyOutputPlugin (const ExportConfig& config, const juce::
     project.companyName = config.companyName;
     project.pluginType = config.isSynth ? PluginType::instrument : PluginType::effect;
     project.projectState = config.projectState;
+    project.shippedProject = config.shippedProject;
     const ExportJob filling { project, job.platform, job.log, job.summary, job.shouldStop };
     juce::String output;
 

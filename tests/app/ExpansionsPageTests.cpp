@@ -1,5 +1,6 @@
 #include "projects/ProjectSaving.h"
 #include "tests/support/Children.h"
+#include "tests/support/SampledProject.h"
 #include "tests/support/TestPacks.h"
 #include "tests/support/TestPictures.h"
 #include "tests/support/TestProgram.h"
@@ -112,8 +113,7 @@ struct ExpansionsPageTests final : public juce::UnitTest
         beginTest ("what can't be written into a pack is reported");
 
         Fixture f;
-        const auto sample = f.home.folder.getChildFile ("kick.wav");
-        sample.replaceWithText ("sound");
+        const auto sample = writeNoise (f.home, "kick.wav", 100);
         f.main.getCurrentPreset()->getPresetState().appendChild (
             { "NOTES", { { IDs::sampleFilePath, sample.getFullPathName() } } }, nullptr);
 
@@ -147,6 +147,23 @@ struct ExpansionsPageTests final : public juce::UnitTest
             save();
             expect (! isFailureShown(), blocked);
         }
+
+        beginTest ("so is what is missing in a pack, when it is saved and when it is exported");
+
+        sample.deleteFile();
+        save();
+        f.waitForDialog ("Files Missing");
+        f.answer ("OK");
+        f.main.getCurrentPreset()->getPresetState().getChildWithName ("NOTES").setProperty (IDs::sampleFilePath, "", nullptr);
+        save();
+        expect (juce::Component::getCurrentlyModalComponent() == nullptr);
+
+        Expansion pack;
+        pack.folder = folder;
+        pack.savePreset ({ IDs::PRESET, {}, { { IDs::SAMPLE, { { IDs::sampleFilePath, "gone.wav" } } } } }, "Lost");
+        f.page.exportPackage (f.home.folder.getChildFile ("Pads.vnexp"));
+        f.waitForDialog ("Exported, with Samples Missing");
+        f.answer ("OK");
 
         folder.deleteRecursively();
         pressButton (f.page, "Edit Info");

@@ -56,7 +56,8 @@ private:
 
             const auto contents = system.platform.vst3Folders[0].getChildFile (pluginName + ".vst3/Contents");
             expectEquals (contents.getChildFile (c.module).loadFileAsString(), juce::String ("code"));
-            expect (contents.getChildFile ("Resources/Samples/C3.wav").hasIdenticalContentTo (sample));
+            const auto samples = contents.getChildFile ("Resources/Samples").findChildFiles (juce::File::findFiles, false, "C3_*.wav");
+            expect (samples.size() == 1 && samples[0].hasIdenticalContentTo (sample));
             expectEquals (juce::JSON::parse (contents.getChildFile ("Resources/moduleinfo.json"))["Name"].toString(),
                           pluginName);
             expect (system.platform.audioUnitFolder.getChildFile (pluginName

@@ -171,9 +171,9 @@ static bool takeBanner (Expansion& pack, const juce::File& file)
     return true;
 }
 
-static void reportFailedSave (AlertBox& alertBox, const juce::File& folder)
+static void reportFailedSave (AlertBox& alertBox, const juce::File& folder, const juce::String& more = {})
 {
-    alertBox.show ("Save Failed", "Not all of the expansion's files could be written to:\n" + folder.getFullPathName(),
+    alertBox.show ("Save Failed", "Not all of the expansion's files could be written to:\n" + folder.getFullPathName() + more,
                    Icon::WarningIcon);
 }
 
@@ -241,6 +241,19 @@ void ExpansionBrowser::showAddPresetsDialog()
 }
 
 //==============================================================================
+/** For the end of a message; empty when there are none. */
+static juce::String listMissing (const juce::StringArray& files)
+{
+    constexpr int mostNames = 10;
+
+    if (files.isEmpty())
+        return {};
+
+    return "\n\nThese files are not in the pack, as they were not found, or are no sounds or pictures:\n"
+         + files.joinIntoString ("\n", 0, mostNames)
+         + (files.size() > mostNames ? "\nand " + juce::String (files.size() - mostNames) + " more" : juce::String());
+}
+
 void ExpansionBrowser::addPresetsToExpansion (Expansion* pack, const juce::Array<int>& presetIndices, bool includeSkin)
 {
     if (pack == nullptr)
@@ -253,14 +266,20 @@ void ExpansionBrowser::addPresetsToExpansion (Expansion* pack, const juce::Array
         if (juce::isPositiveAndBelow (index, all.size()))
             chosen.push_back (all[(size_t) index]->getPresetState());
 
-    auto isWritten = addPresetsToPack (*pack, chosen);
+    auto filling = addPresetsToPack (*pack, chosen);
 
     // with the pictures as they are now, and the fonts: the plug-in shows what stands in the skin itself
     if (includeSkin && getProject().getChildWithName (IDs::GUI).isValid())
-        isWritten &= addSkinToPack (*pack, createSelfContainedCopy (getProject().createCopy()).getChildWithName (IDs::GUI));
+    {
+        const auto skin = addSkinToPack (*pack, createSelfContainedCopy (getProject().createCopy()).getChildWithName (IDs::GUI));
+        filling.isWritten &= skin.isWritten;
+        filling.leftOut.addArray (skin.leftOut);
+    }
 
-    if (! isWritten)
-        reportFailedSave (alertBox, pack->folder);
+    if (! filling.isWritten)
+        reportFailedSave (alertBox, pack->folder, listMissing (filling.leftOut));
+    else if (! filling.leftOut.isEmpty())
+        alertBox.show ("Files Missing", "\"" + pack->name + "\" was saved." + listMissing (filling.leftOut), Icon::WarningIcon);
 
     rebuildCards();
 }
@@ -348,8 +367,13 @@ void ExpansionBrowser::exportSelectedExpansionPackage()
 
 void ExpansionBrowser::exportPackage (const juce::File& package)
 {
+    const auto* pack = getSelectedExpansion();
+    const auto missing = pack != nullptr ? listMissing (findMissingSamples (*pack)) : juce::String();
+
     if (juce::String error; manager.exportExpansionPackage (selectedIndex, package, &error))
-        alertBox.show ("Expansion Exported", "Expansion package created:\n" + package.getFullPathName(), Icon::InfoIcon);
+        alertBox.show (missing.isEmpty() ? "Expansion Exported" : "Exported, with Samples Missing",
+                       "Expansion package created:\n" + package.getFullPathName() + missing,
+                       missing.isEmpty() ? Icon::InfoIcon : Icon::WarningIcon);
     else
         alertBox.show ("Export Failed", error.isNotEmpty() ? error : "The expansion could not be exported.", Icon::WarningIcon);
 }
