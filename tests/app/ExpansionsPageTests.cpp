@@ -72,6 +72,7 @@ struct ExpansionsPageTests final : public juce::UnitTest
         testFailedWrites();
         testApplying();
         testSavingIntoOthers();
+        testRemovedPresets();
     }
 
     void testMaking()
@@ -262,6 +263,35 @@ struct ExpansionsPageTests final : public juce::UnitTest
             expectEquals (f.countEnabledButtons(), isUsed ? 9 : 3);
             f.waitForReload();
         }
+    }
+
+    void testRemovedPresets()
+    {
+        beginTest ("saving the applied pack takes presets out that the project removed or renamed, and no others");
+
+        Fixture f;
+        f.addPack ("Pads", { "Air", "Bell", "Choir" });
+        Expansion pack;
+        pack.loadFromFolder (f.disk.getExpansion (0)->folder);
+        const auto listPresets = [&] { return listEverything (pack.folder.getChildFile ("Presets")); };
+
+        f.pressCard (0);
+        f.agreeTo ("Apply Expansion");
+        pack.savePreset ({ IDs::PRESET, { { IDs::presetName, "Later" } } }, "Later"); // somebody else's
+
+        auto instrument = f.project.getChildWithName (IDs::INSTRUMENT);
+        instrument.getChildWithProperty (IDs::presetName, "Air").setProperty (IDs::presetName, "Breath", nullptr);
+        instrument.removeChild (instrument.getChildWithProperty (IDs::presetName, "Choir"), nullptr);
+
+        for (int i = 0; i < 2; ++i)
+        {
+            f.page.saveSelectedExpansionPackChanges();
+            expectEquals (listPresets(), juce::String ("Bell.xml,Breath.xml,Later.xml"));
+        }
+
+        instrument.getChildWithProperty (IDs::presetName, "Breath").setProperty (IDs::presetName, "Wind", nullptr);
+        f.page.saveSelectedExpansionPackChanges();
+        expectEquals (listPresets(), juce::String ("Bell.xml,Later.xml,Wind.xml"));
     }
 };
 

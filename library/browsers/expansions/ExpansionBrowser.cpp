@@ -3,6 +3,7 @@
 #include "library/browsers/expansions/AddPresetsDialog.h"
 #include "library/browsers/expansions/CreateExpansionDialog.h"
 #include "library/expansions/PackFilling.h"
+#include "library/presets/PresetFiles.h"
 #include "model/IDs.h"
 #include "model/instrument/InstrumentParameters.h"
 #include "projects/ExpansionRuntime.h"
@@ -256,6 +257,12 @@ static juce::String listMissing (const juce::StringArray& files)
 
 void ExpansionBrowser::addPresetsToExpansion (Expansion* pack, const juce::Array<int>& presetIndices, bool includeSkin)
 {
+    fillExpansion (pack, presetIndices, includeSkin, false);
+}
+
+/** With replacesPresets, what the project once took from the pack or wrote there goes unless it is written again. */
+void ExpansionBrowser::fillExpansion (Expansion* pack, const juce::Array<int>& presetIndices, bool includeSkin, bool replacesPresets)
+{
     if (pack == nullptr)
         return;
 
@@ -276,12 +283,36 @@ void ExpansionBrowser::addPresetsToExpansion (Expansion* pack, const juce::Array
         filling.leftOut.addArray (skin.leftOut);
     }
 
+    if (pack == manager.getExpansion (findAppliedExpansion()))
+        updatePresetFiles (*pack, filling, replacesPresets);
+
     if (! filling.isWritten)
         reportFailedSave (alertBox, pack->folder, listMissing (filling.leftOut));
     else if (! filling.leftOut.isEmpty())
         alertBox.show ("Files Missing", "\"" + pack->name + "\" was saved." + listMissing (filling.leftOut), Icon::WarningIcon);
 
     rebuildCards();
+}
+
+void ExpansionBrowser::updatePresetFiles (const Expansion& pack, const PackFilling& filling, bool replacesPresets)
+{
+    ExpansionRuntime runtime (getProject(), manager);
+    auto noted = runtime.getNotedPresetFiles();
+
+    if (replacesPresets && filling.isWritten)
+    {
+        juce::Array<juce::uint64> written; // on many disks "air.xml" and "Air.xml" are one file
+
+        for (const auto& name : filling.presetFiles)
+            written.add (pack.folder.getChildFile ("Presets").getChildFile (name).getFileIdentifier());
+
+        for (const auto& file : pack.getPresetFiles())
+            if (noted.contains (file.getFileName()) && ! written.contains (file.getFileIdentifier()) && discardPresetFile (file))
+                noted.removeString (file.getFileName());
+    }
+
+    noted.mergeArray (filling.presetFiles);
+    runtime.notePresetFiles (noted);
 }
 
 void ExpansionBrowser::saveSelectedExpansionPackChanges()
@@ -311,10 +342,12 @@ void ExpansionBrowser::saveConfirmed()
     for (int i = 0; i < instrument.getNumPresets(); ++i)
         everyPreset.add (i);
 
-    if (! pack->saveMetadata())
+    const auto isSaved = pack->saveMetadata();
+
+    if (! isSaved)
         reportFailedSave (alertBox, pack->folder);
 
-    addPresetsToExpansion (pack, everyPreset, true);
+    fillExpansion (pack, everyPreset, true, isSaved);
 }
 
 void ExpansionBrowser::openSelectedFolder()    { openFolderInFileBrowser (selectedFolder); }

@@ -5,6 +5,7 @@
 #include "widgets/dialogs/FileDialog.h"
 
 class InstrumentParameters;
+struct PackFilling;
 
 /** The page of expansion packs: makes them, fills them from the open project, imports and exports their packages. */
 class ExpansionBrowser final : public juce::Component,
@@ -54,6 +55,8 @@ private:
     void openSelectedFolder();
     void deleteConfirmed();
     void saveConfirmed();
+    void fillExpansion (Expansion*, const juce::Array<int>& presetIndices, bool includeSkin, bool replacesPresets);
+    void updatePresetFiles (const Expansion&, const PackFilling&, bool replacesPresets);
     int findAppliedExpansion();
     void layOutCards();
     void openDialog (const juce::String& title, std::unique_ptr<juce::Component>);
