@@ -2,6 +2,8 @@
 
 #include "export/ExportDestination.h"
 #include "export/ExportObstacle.h"
+#include "export/ProjectPluginType.h"
+#include "export/bundle/ShippedProject.h"
 #include "marketplace/service/CobaltForgeSettings.h"
 #include "services/FileUtil.h"
 
@@ -67,13 +69,16 @@ void ExportManager::beginExport (juce::Component* parent, const juce::ValueTree&
     log ("Company: " + context->companyName);
     log ("Unique ID: " + context->uniqueCode);
 
-    ask (*settingsWindow, [this] (int result) { settingsChosen (result); });
+    ask (*settingsWindow, [this, project] (int result) { settingsChosen (result, project); });
 }
 
-void ExportManager::settingsChosen (int result)
+void ExportManager::settingsChosen (int result, juce::ValueTree project)
 {
     if (result != ExportSettingsWindow::cancel)
+    {
         settingsWindow->syncContextFromControls();
+        storePluginIdentity (*context, project);
+    }
 
     switch (result)
     {

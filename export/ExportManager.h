@@ -15,8 +15,8 @@ public:
     explicit ExportManager (const juce::String& userId, ExportPlatform = ExportPlatform::getCurrent());
     ~ExportManager() override;
 
-    /** Works on a copy of the project. Does nothing as long as another export is open; one that only waits for its
-        folder to be chosen is given up. */
+    /** Works on a copy of the project, which gets back only the names and the type that the user has confirmed. Does nothing as
+        long as another export is open; one that only waits for its folder to be chosen is given up. */
     void beginExport (juce::Component* parent, const juce::ValueTree& project, const juce::Image& screenshot);
 
     /** For "Build Installer". The folder doesn't exist when the user has cancelled. */
@@ -34,7 +34,7 @@ public:
     std::function<void (const ExportContext&)> onExportToPlayground;
 
 private:
-    void settingsChosen (int result);
+    void settingsChosen (int result, juce::ValueTree project);
     void launchFolderChooser (FolderChosen);
     void exportToFolder (const juce::File&);
     void askBeforeReplacing();

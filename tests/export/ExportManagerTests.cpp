@@ -21,6 +21,7 @@ public:
         testFailures();
         testWindows();
         testNames();
+        testIdentity();
         testRefusals();
         testOthersFiles();
         testCancelling();
@@ -109,6 +110,9 @@ private:
         }
 
         gui.appendChild ({ IDs::LABEL, { { IDs::labelTypeface, "Own Font" } } }, nullptr);
+        project.getChildWithName (IDs::INSTRUMENT).setProperty (IDs::instrumentName, "Echo", nullptr)
+                                                  .setProperty (IDs::companyName, "Acme", nullptr);
+        juce::ValueTree (project).setProperty (IDs::pluginType, "fx", nullptr);
         const auto before = project.toXmlString();
 
         ExportManager manager ("user", system.platform);
@@ -241,6 +245,46 @@ private:
 
         expectEquals (folder.getNumberOfChildFiles (juce::File::findFilesAndDirectories), 0);
         expectEquals (folder.getParentDirectory().getNumberOfChildFiles (juce::File::findFilesAndDirectories), 4);
+    }
+
+    void testIdentity()
+    {
+        beginTest ("names and type are offered as they were confirmed last, and a stored type counts more than a name");
+
+        const ScopedHome home;
+        const auto project = createGreenDefaultAppState();
+        auto instrument = project.getChildWithName (IDs::INSTRUMENT);
+        ExportManager manager ("user");
+        ExportRun run (manager);
+
+        const auto getOffer = [&]
+        {
+            manager.beginExport (nullptr, project, {});
+            auto& window = *ExportRun::getWindow();
+            const auto offer = window.getTextEditorContents ("Plugin Name") + ", " + window.getTextEditorContents ("Company Name") + ", "
+                             + window.getComboBoxComponent ("Plugin Type")->getText().upToFirstOccurrenceOf (" ", false, false);
+            expect (ExportRun::press ("Cancel"));
+            return offer;
+        };
+
+        struct Case { const char *type, *name, *offer; };
+
+        for (const auto& c : { Case { "FX Plugin", "Warm Room", "Warm Room, Acme, FX" },
+                               Case { "Instrument (Sampler / Synth / Hybrid)", "FX Machine", "FX Machine, Acme, Instrument" } })
+        {
+            manager.beginExport (nullptr, project, {});
+            expect (run.build (c.type, c.name, "Acme", {}));
+            expectEquals (getOffer(), juce::String (c.offer));
+        }
+
+        juce::ValueTree (project).removeProperty (IDs::pluginType, nullptr);
+        instrument.getChildWithName (IDs::PRESET).setProperty (IDs::synthEnabled, true, nullptr);
+
+        for (const auto& [name, type] : { std::pair ("Sequencer", "Instrument"), { "MyFX", "FX" }, { "eq one", "FX" } })
+        {
+            instrument.setProperty (IDs::instrumentName, name, nullptr);
+            expectEquals (getOffer(), juce::String (name) + ", Acme, " + type);
+        }
     }
 
     void testRefusals()
