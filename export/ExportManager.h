@@ -1,6 +1,7 @@
 #pragma once
 
 #include "export/BuildThread.h"
+#include "export/ProjectReader.h"
 #include "export/compile/ServerExportClient.h"
 #include "export/dialogs/ExportSettingsWindow.h"
 #include "export/dialogs/ExportStatusWindow.h"
@@ -39,10 +40,14 @@ private:
     void exportToFolder (const juce::File&);
     void askBeforeReplacing();
     void buildInstaller();
+    void readProject();
+    void askAboutMissingSamples();
+    void replaceAndBuild();
     void doQuickExport();
     void doPublishExport();
     void doExportToPlayground();
     void showStatusWindow();
+    void askBeforeCancelling();
     void fail (const juce::String& error);
 
     void retireThreads();
@@ -68,7 +73,8 @@ private:
     std::unique_ptr<ExportSettingsWindow> settingsWindow;
     std::unique_ptr<ExportStatusWindow> statusWindow;
     std::unique_ptr<FileDialog> folderChooser;
-    AlertBox replaceQuestion;
+    AlertBox question;
+    std::unique_ptr<ProjectReader> projectReader;
     std::unique_ptr<BuildThread> buildThread;
     std::unique_ptr<ResourceExportThread> resourceThread;
     std::vector<std::unique_ptr<juce::Thread>> retiredThreads; // of earlier exports, until they have ended

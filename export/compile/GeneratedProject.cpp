@@ -123,6 +123,7 @@ bool GeneratedProject::copyResources()
 }
 
 void GeneratedProject::continueBuildNextTime() const    { folder.getChildFile (unfinishedName).create(); }
+void GeneratedProject::removeBuild() const              { folder.getChildFile (buildName).deleteRecursively(); }
 
 bool GeneratedProject::fail (const juce::String& text)
 {

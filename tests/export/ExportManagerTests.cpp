@@ -44,7 +44,7 @@ private:
         manager.beginExport (nullptr, project, {});
         ExportRun::getWindow()->getComboBoxComponent ("Platform")->setSelectedItemIndex (1);
         expect (run.build ("FX Plugin", "Echo", "Nova Sound, Ltd.", folder) && ExportRun::press ("Yes"));
-        expectEquals (run.finish(), juce::String ("Export finished successfully!"), manager.getReport());
+        expectEquals (run.finish(), juce::String (ExportRun::succeededWithWarnings), manager.getReport()); // its agreement is a placeholder
 
         const auto plist = juce::parseXML (bundle.getChildFile ("Contents/Info.plist"));
         expect (plist != nullptr);
@@ -84,7 +84,7 @@ private:
         second.beginExport (nullptr, project, {});
         ExportRun::getWindow()->getComboBoxComponent ("Platform")->setSelectedItemIndex (1);
         expect (secondRun.build ("FX Plugin", "Echo", "", folder));
-        expectEquals (secondRun.finish(), juce::String ("Export finished successfully!"));
+        expectEquals (secondRun.finish(), juce::String (ExportRun::succeededWithWarnings));
         expect (second.getReport().contains ("ad-hoc signing failed: no identity"), second.getReport());
         expect (second.getReport().contains ("extended attribute cleanup failed: Failed to start xattr"));
     }
@@ -120,7 +120,7 @@ private:
         manager.beginExport (nullptr, project, {});
         ExportRun::getWindow()->getComboBoxComponent ("Platform")->setSelectedItemIndex (1);
         expect (run.build ("FX Plugin", "Echo", "Acme", system.home.folder));
-        expectEquals (run.finish(), juce::String ("Export finished successfully!"), manager.getReport());
+        expectEquals (run.finish(), juce::String (ExportRun::succeededWithWarnings), manager.getReport());
         expect (project.toXmlString() == before, "the open project is as it was");
 
         const auto resources = system.home.folder.getChildFile ("Echo.vst3/Contents/Resources");
@@ -385,7 +385,7 @@ private:
         for (int i = 0; i < 2; ++i)
         {
             build (first);
-            expectEquals (run.finish(), juce::String ("Export finished successfully!"));
+            expectEquals (run.finish(), juce::String (ExportRun::succeededWithWarnings));
         }
 
         const auto& installed = system.platform.vst3Folders[0];
@@ -396,7 +396,7 @@ private:
         folder.getChildFile ("Echo.vst3").deleteRecursively(); // the installed one is asked about too
         build (second);
         expect (ExportRun::press ("Yes"));
-        expectEquals (run.finish(), juce::String ("Export finished successfully!"));
+        expectEquals (run.finish(), juce::String (ExportRun::succeededWithWarnings));
         expect (getCode (folder) == "2222" && getCode (installed) == "2222");
     }
 
@@ -434,7 +434,16 @@ private:
         };
 
         expect (buildUntilSigning());
-        expect (ExportRun::press ("Cancel"));
+        const auto* status = ExportRun::getWindow();
+
+        for (const auto* answer : { "Continue", "Cancel Export" }) // a slip of the finger must not cost minutes
+        {
+            expect (manager->getState() == ExportState::building && ExportRun::getWindow() == status);
+            ExportRun::getWindow()->keyPressed (juce::KeyPress (juce::KeyPress::escapeKey));
+            expect (ExportRun::press (answer), answer);
+            runPendingMessages();
+        }
+
         expect (manager->getState() == ExportState::idle);
 
         manager->beginExport (nullptr, createGreenDefaultAppState(), {});
