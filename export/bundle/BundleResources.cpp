@@ -1,10 +1,10 @@
 #include "export/bundle/BundleResources.h"
 
-#include "export/FileCopy.h"
 #include "export/TextFiles.h"
 #include "model/IDs.h"
 #include "plugin/identity/BundleFileNames.h"
 #include "plugin/identity/PluginIdentity.h"
+#include "services/FileCopy.h"
 #include "services/TreeFiles.h"
 
 namespace

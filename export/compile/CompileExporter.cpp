@@ -1,7 +1,6 @@
 #include "export/compile/CompileExporter.h"
 
 #include "export/ExportDestination.h"
-#include "export/FileCopy.h"
 #include "export/ProcessRunner.h"
 #include "export/bundle/BundleIdentity.h"
 #include "export/bundle/BundleResources.h"
@@ -9,6 +8,7 @@
 #include "export/compile/BuildProgress.h"
 #include "export/compile/CMakeScript.h"
 #include "export/compile/GeneratedProject.h"
+#include "services/FileCopy.h"
 
 namespace
 {

@@ -1,10 +1,10 @@
 #include "export/compile/GeneratedProject.h"
 
-#include "export/FileCopy.h"
 #include "export/TextFiles.h"
 #include "export/bundle/BundleResources.h"
 #include "export/compile/CMakeScript.h"
 #include "model/IDs.h"
+#include "services/FileCopy.h"
 #include "services/FileUtil.h"
 #include "services/TreeFiles.h"
 

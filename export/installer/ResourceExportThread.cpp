@@ -1,13 +1,13 @@
 #include "export/installer/ResourceExportThread.h"
 
 #include "export/ExportDestination.h"
-#include "export/FileCopy.h"
 #include "export/bundle/PluginInstall.h"
 #include "export/bundle/ShippedProject.h"
 #include "export/bundle/WindowsPackage.h"
 #include "export/container/MonolithWriter.h"
 #include "export/installer/InstallerBuilder.h"
 #include "export/installer/Publishing.h"
+#include "services/FileCopy.h"
 #include "services/FileReplacement.h"
 #include "services/FileUtil.h"
 
