@@ -3,6 +3,7 @@
 #include "library/presets/PresetMetadata.h"
 #include "model/IDs.h"
 #include "model/instrument/RecordingName.h"
+#include "services/FileCopy.h"
 #include "services/FileReplacement.h"
 #include "services/FileUtil.h"
 #include "services/PictureFiles.h"
@@ -25,7 +26,7 @@ static juce::File copyInto (const juce::File& folder, const juce::File& source)
             return target;
 
         if (! target.exists())
-            return source.copyFileTo (target) ? target : juce::File();
+            return replaceWithCopy (source, target) ? target : juce::File();
     }
 }
 
@@ -139,18 +140,11 @@ juce::File Expansion::copySampleToExpansion (const juce::File& source) const
     const auto name = source.existsAsFile() ? RecordingName::createFor (source, source.getFileName()) : juce::String();
     const auto target = getSamplesFolder().getChildFile ("./" + name);
 
-    if (name.isEmpty() || (target.existsAsFile() && target.getSize() == source.getSize())) // the name tells what is in it
-        return name.isEmpty() ? juce::File() : target;
+    if (name.isEmpty())
+        return {};
 
-    getSamplesFolder().createDirectory();
-    juce::FileInputStream stream (source);
-
-    const auto isCopied = stream.openedOk() && replaceFile (target, [&] (auto& copy)
-    {
-        return copy.writeFromInputStream (stream, -1) == stream.getTotalLength();
-    });
-
-    return isCopied ? target : juce::File();
+    const auto isThere = target.existsAsFile() && target.getSize() == source.getSize(); // the name tells what is in it
+    return isThere || replaceWithCopy (source, target) ? target : juce::File();
 }
 
 juce::File Expansion::copyImageToExpansion (const juce::File& source) const    { return copyInto (getImagesFolder(), source); }
