@@ -231,11 +231,20 @@ struct PackageTests final : public juce::UnitTest
             expectEquals (listEverything (user.home.folder), juce::String ("Packs"), c.what);
         }
 
-        expect (juce::File::getSpecialLocation (juce::File::tempDirectory)
-                    .findChildFiles (juce::File::findDirectories, false, "VantrelExpansionImport_*")
-                    .isEmpty());
+        beginTest ("what a killed import left goes a day later");
 
         Machine user;
+        const auto packs = user.manager.expansionsFolder, old = packs.getChildFile (".import-old"), young = packs.getChildFile (".import-young");
+
+        for (const auto& remains : { old, young })
+            remains.getChildFile ("pack/Samples").createDirectory();
+
+        old.setLastModificationTime (juce::Time::getCurrentTime() - juce::RelativeTime::hours (25));
+        expect (user.import (createTestZip ({ { "expansion.xml", manifest } })) != nullptr && user.manager.getNumExpansions() == 1);
+        expect (! old.exists() && young.exists());
+        packs.deleteRecursively();
+        user.error.clear();
+
         expect (user.manager.importExpansionPackage (user.home.folder.getChildFile ("none"), &user.error) == nullptr);
         expectEquals (user.error + listEverything (user.home.folder), juce::String ("The selected expansion package does not exist."));
     }

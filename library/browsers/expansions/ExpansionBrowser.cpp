@@ -3,6 +3,7 @@
 #include "library/browsers/expansions/AddPresetsDialog.h"
 #include "library/browsers/expansions/CreateExpansionDialog.h"
 #include "library/expansions/PackFilling.h"
+#include "library/expansions/UnpackedPackage.h"
 #include "library/presets/PresetFiles.h"
 #include "model/IDs.h"
 #include "model/instrument/InstrumentParameters.h"
@@ -379,8 +380,24 @@ void ExpansionBrowser::importPackage (const juce::File& package)
     if (! package.existsAsFile())
         return;
 
+    const auto unpacked = std::make_shared<std::unique_ptr<UnpackedPackage>>();
+
+    const auto unpack = [unpacked, package, folder = manager.expansionsFolder] (juce::ThreadWithProgressWindow& window)
+    {
+        *unpacked = std::make_unique<UnpackedPackage> (package, folder, [&window] { return window.threadShouldExit(); });
+    };
+
+    jobWindow.run ("Importing " + package.getFileName(), unpack, [this, unpacked] (bool isCancelled)
+    {
+        if (! isCancelled)
+            packageUnpacked (**unpacked);
+    });
+}
+
+void ExpansionBrowser::packageUnpacked (const UnpackedPackage& package)
+{
     juce::String error;
-    const auto* pack = manager.importExpansionPackage (package, &error);
+    const auto* pack = manager.install (package, &error);
 
     if (pack == nullptr)
         return alertBox.show ("Import Failed", error.isNotEmpty() ? error : "The expansion could not be imported.", Icon::WarningIcon);
@@ -400,15 +417,40 @@ void ExpansionBrowser::exportSelectedExpansionPackage()
 
 void ExpansionBrowser::exportPackage (const juce::File& package)
 {
-    const auto* pack = getSelectedExpansion();
-    const auto missing = pack != nullptr ? listMissing (findMissingSamples (*pack)) : juce::String();
+    const auto* selected = getSelectedExpansion();
 
-    if (juce::String error; manager.exportExpansionPackage (selectedIndex, package, &error))
-        alertBox.show (missing.isEmpty() ? "Expansion Exported" : "Exported, with Samples Missing",
-                       "Expansion package created:\n" + package.getFullPathName() + missing,
-                       missing.isEmpty() ? Icon::InfoIcon : Icon::WarningIcon);
-    else
-        alertBox.show ("Export Failed", error.isNotEmpty() ? error : "The expansion could not be exported.", Icon::WarningIcon);
+    if (selected == nullptr)
+        return;
+
+    auto pack = *selected;
+    pack.metadata = selected->metadata.createCopy();
+
+    struct Result { bool isWritten = false; juce::String error, missing; };
+    const auto result = std::make_shared<Result>();
+
+    const auto write = [result, package, pack] (juce::ThreadWithProgressWindow& window)
+    {
+        double progress = 0.0;
+
+        result->isWritten = ExpansionManager::writePackage (pack, package, &result->error, &progress, [&]
+        {
+            window.setProgress (progress);
+            return window.threadShouldExit();
+        });
+
+        if (result->isWritten)
+            result->missing = listMissing (findMissingSamples (pack));
+    };
+
+    jobWindow.run ("Exporting " + package.getFileName(), write, [this, result, package] (bool isCancelled)
+    {
+        if (result->isWritten)
+            alertBox.show (result->missing.isEmpty() ? "Expansion Exported" : "Exported, with Samples Missing",
+                           "Expansion package created:\n" + package.getFullPathName() + result->missing,
+                           result->missing.isEmpty() ? Icon::InfoIcon : Icon::WarningIcon);
+        else if (! isCancelled)
+            alertBox.show ("Export Failed", result->error.isNotEmpty() ? result->error : "The expansion could not be exported.", Icon::WarningIcon);
+    });
 }
 
 //==============================================================================

@@ -3,6 +3,7 @@
 #include "library/browsers/expansions/ExpansionCard.h"
 #include "library/expansions/ExpansionManager.h"
 #include "widgets/dialogs/FileDialog.h"
+#include "widgets/dialogs/JobWindow.h"
 
 class InstrumentParameters;
 struct PackFilling;
@@ -54,6 +55,7 @@ private:
     void refresh();
     void openSelectedFolder();
     void deleteConfirmed();
+    void packageUnpacked (const UnpackedPackage&);
     void saveConfirmed();
     void fillExpansion (Expansion*, const juce::Array<int>& presetIndices, bool includeSkin, bool replacesPresets);
     void updatePresetFiles (const Expansion&, const PackFilling&, bool replacesPresets);
@@ -75,6 +77,7 @@ private:
     juce::Viewport viewport;
     FileDialog chooser;
     AlertBox alertBox;
+    JobWindow jobWindow;
     SafePointer<juce::DialogWindow> dialog;
 
     int selectedIndex = -1;
