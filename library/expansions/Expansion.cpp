@@ -133,10 +133,10 @@ bool Expansion::saveGUISkin (const juce::ValueTree& tree) const
 
 juce::File Expansion::copySampleToExpansion (const juce::File& source) const
 {
-    const auto name = source.existsAsFile() ? RecordingName::createFor (source, source.getFileName()) : juce::String();
-    const auto target = getSamplesFolder().getChildFile ("./" + name);
+    const auto fileName = source.existsAsFile() ? RecordingName::createFor (source, source.getFileName()) : juce::String();
+    const auto target = getSamplesFolder().getChildFile ("./" + fileName);
 
-    if (name.isEmpty())
+    if (fileName.isEmpty())
         return {};
 
     const auto isThere = target.existsAsFile() && target.getSize() == source.getSize(); // the name tells what is in it
