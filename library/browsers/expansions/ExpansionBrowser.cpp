@@ -4,13 +4,13 @@
 #include "library/browsers/expansions/CreateExpansionDialog.h"
 #include "library/expansions/PackFilling.h"
 #include "library/expansions/UnpackedPackage.h"
-#include "library/presets/PresetFiles.h"
 #include "model/IDs.h"
 #include "model/instrument/InstrumentParameters.h"
 #include "projects/ExpansionRuntime.h"
 #include "projects/InterfaceAssets.h"
 #include "services/FolderOpening.h"
 #include "services/PictureFiles.h"
+#include "services/Trash.h"
 #include "widgets/dialogs/ContainerDialog.h"
 
 using Icon = juce::MessageBoxIconType;
@@ -308,7 +308,7 @@ void ExpansionBrowser::updatePresetFiles (const Expansion& pack, const PackFilli
             written.add (pack.folder.getChildFile ("Presets").getChildFile (name).getFileIdentifier());
 
         for (const auto& file : pack.getPresetFiles())
-            if (noted.contains (file.getFileName()) && ! written.contains (file.getFileIdentifier()) && discardPresetFile (file))
+            if (noted.contains (file.getFileName()) && ! written.contains (file.getFileIdentifier()) && moveToTrash (file))
                 noted.removeString (file.getFileName());
     }
 
