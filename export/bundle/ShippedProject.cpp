@@ -81,8 +81,8 @@ namespace
             if (name.isNotEmpty() || (shouldStop != nullptr && shouldStop()))
                 return name;
 
-            const auto isSound = source.existsAsFile() && (openSound (source) != nullptr || isEmptySound (source));
-            name = isSound ? RecordingName::createFor (source, FileUtil::getFileName (storedPath), shouldStop) : juce::String();
+            name = source.existsAsFile() && isSound (source)
+                     ? RecordingName::createFor (source, FileUtil::getFileName (storedPath), shouldStop) : juce::String();
 
             if (name.isEmpty())
             {
