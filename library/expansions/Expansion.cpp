@@ -2,6 +2,7 @@
 
 #include "library/presets/PresetFiles.h"
 #include "model/IDs.h"
+#include "model/instrument/RecordingName.h"
 #include "services/FileReplacement.h"
 #include "services/FileUtil.h"
 #include "services/PictureFiles.h"
@@ -129,8 +130,26 @@ bool Expansion::saveGUISkin (const juce::ValueTree& tree) const
     return saveValueTree (tree, gui.getChildFile ("skin.xml"));
 }
 
-juce::File Expansion::copySampleToExpansion (const juce::File& source) const    { return copyInto (getSamplesFolder(), source); }
-juce::File Expansion::copyImageToExpansion (const juce::File& source) const     { return copyInto (getImagesFolder(), source); }
+juce::File Expansion::copySampleToExpansion (const juce::File& source) const
+{
+    const auto name = source.existsAsFile() ? RecordingName::createFor (source, source.getFileName()) : juce::String();
+    const auto target = getSamplesFolder().getChildFile ("./" + name);
+
+    if (name.isEmpty() || (target.existsAsFile() && target.getSize() == source.getSize())) // the name tells what is in it
+        return name.isEmpty() ? juce::File() : target;
+
+    getSamplesFolder().createDirectory();
+    juce::FileInputStream stream (source);
+
+    const auto isCopied = stream.openedOk() && replaceFile (target, [&] (auto& copy)
+    {
+        return copy.writeFromInputStream (stream, -1) == stream.getTotalLength();
+    });
+
+    return isCopied ? target : juce::File();
+}
+
+juce::File Expansion::copyImageToExpansion (const juce::File& source) const    { return copyInto (getImagesFolder(), source); }
 
 void Expansion::updateDetails (const juce::String& newName, const juce::String& newAuthor, const juce::String& newVersion,
                                const juce::String& newDescription, const juce::String& newPluginId,

@@ -6,6 +6,7 @@
 #include "widgets/dialogs/JobWindow.h"
 
 class InstrumentParameters;
+struct PackFilling;
 
 /** The page of expansion packs: makes them, fills them from the open project, imports and exports their packages. */
 class ExpansionBrowser final : public juce::Component,
@@ -56,6 +57,8 @@ private:
     void deleteConfirmed();
     void packageUnpacked (const UnpackedPackage&);
     void saveConfirmed();
+    void fillExpansion (Expansion*, const juce::Array<int>& presetIndices, bool includeSkin, bool replacesPresets);
+    void updatePresetFiles (const Expansion&, const PackFilling&, bool replacesPresets);
     int findAppliedExpansion();
     void layOutCards();
     void openDialog (const juce::String& title, std::unique_ptr<juce::Component>);
