@@ -109,5 +109,5 @@ void ParameterLinkHandler::updateParameterFromComponent (const juce::ValueTree& 
 {
     // others serve the links that are no parameter
     if (const auto linkID = node[IDs::linkID].toString(); getLinkedValue (preset, linkID).has_value())
-        setLinkedValue (preset, linkID, node.getProperty (IDs::componentValue, 0.5f), Rounding::halvesAwayFromZero);
+        setLinkedValue (preset, linkID, node.getProperty (IDs::componentValue, 0.5f));
 }

@@ -69,11 +69,9 @@ juce::Identifier getLinkedProperty (const juce::String& linkID);
 /** Turns the number that an old interface stored as link id into the display name; other ids stay as they are. */
 juce::String resolveLegacyLinkID (const juce::String& linkID);
 
-enum class Rounding { halvesToEven, halvesAwayFromZero };
-
 /** What a control at this position (0 to 1) stores: double, bool or int by the parameter's kind.
-    The position itself when the index is no parameter. */
-juce::var toStoredValue (int index, float control, Rounding);
+    The position itself when the index is no parameter, the default for what is no number. */
+juce::var toStoredValue (int index, float control);
 
 /** The position (0 to 1) of a control that shows this value. */
 float toControlValue (int index, const juce::var& stored);

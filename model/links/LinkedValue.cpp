@@ -22,7 +22,7 @@ static juce::String getParameterName (const juce::String& linkID)
     return ModuleLink::isModuleLink (linkID) ? ModuleLink::parse (linkID).parameter : linkID;
 }
 
-LinkTarget setLinkedValue (juce::ValueTree preset, const juce::String& linkID, float value, Rounding rounding)
+LinkTarget setLinkedValue (juce::ValueTree preset, const juce::String& linkID, float value)
 {
     if (linkID.isEmpty() || ! preset.isValid())
         return LinkTarget::none;
@@ -37,7 +37,7 @@ LinkTarget setLinkedValue (juce::ValueTree preset, const juce::String& linkID, f
     }
 
     const auto name = getParameterName (linkID);
-    const auto stored = isArpeggiatorSwitch (name) ? juce::var (value > 0.5f) : toStoredValue (findCatalogueIndex (name), value, rounding);
+    const auto stored = isArpeggiatorSwitch (name) ? juce::var (value > 0.5f) : toStoredValue (findCatalogueIndex (name), value);
 
     if (ModuleLink::isModuleLink (linkID) && ModuleLink::parse (linkID).moduleId.isNotEmpty())
     {

@@ -62,22 +62,6 @@ struct ParameterLinkTests final : juce::UnitTest
             scene.createLinked (linkID).setProperty (IDs::componentValue, 0.7, nullptr);
             expect (scene.preset.isEquivalentTo (before), linkID);
         }
-
-        // the canvas's listeners round halves to even, what the link stores has the last word
-        Scene scene;
-        const auto fiveChoices = (int) (std::find_if (lChoices.begin(), lChoices.end(),
-                                                      [] (const auto& choices) { return choices.size() == 5; })
-                                        - lChoices.begin());
-        expect (fiveChoices < numInstParams);
-        auto knob = scene.createLinked (linkIDs[(size_t) fiveChoices]);
-
-        scene.page.getCanvas().onKnobValueChanged = [&] (const juce::String&, float value)
-        {
-            scene.preset.setProperty (instIDs[(size_t) fiveChoices], toStoredValue (fiveChoices, value, Rounding::halvesToEven), nullptr);
-        };
-
-        knob.setProperty (IDs::componentValue, 0.625, nullptr);
-        expectEquals ((int) scene.preset[instIDs[(size_t) fiveChoices]], 3);
     }
 
     void testHeldControl()

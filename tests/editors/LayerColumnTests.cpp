@@ -190,7 +190,7 @@ struct LayerColumnTests final : public juce::UnitTest
 
             for (const auto position : { 0.0f, 1.0f })
             {
-                setLinkedValue (scene.preset, link, position, Rounding::halvesToEven);
+                setLinkedValue (scene.preset, link, position);
                 expectEquals (getLinkedValue (scene.preset, link).value_or (-1.0f), position, link);
                 expect (((double) row->getStoredValue() > 0.0) == (position > 0.0f), link);
             }

@@ -45,7 +45,7 @@ struct CatalogueTests final : public juce::UnitTest
                 continue;
 
             const auto position = toControlValue (i, lParamDefaults[entry]);
-            expectWithinAbsoluteError ((double) toStoredValue (i, position, Rounding::halvesToEven),
+            expectWithinAbsoluteError ((double) toStoredValue (i, position),
                                        (double) lParamDefaults[entry], 0.01, what + ": a control can't show the default");
             expect (linkValueToTextFunctions[entry] ((float) lParamDefaults[entry]).isNotEmpty(), what);
         }
@@ -104,25 +104,23 @@ struct CatalogueTests final : public juce::UnitTest
 
     void checkMapping()
     {
-        struct Mapping { const char* id; float control; Rounding rounding; juce::var stored; };
-        const auto even = Rounding::halvesToEven, away = Rounding::halvesAwayFromZero;
+        struct Mapping { const char* id; float control; juce::var stored; };
 
-        for (const auto& mapping : { Mapping { "Arp Mode", 0.6f, even, 2 }, // five texts
-                                     Mapping { "Arp Mode", 0.625f, even, 2 },
-                                     Mapping { "Arp Mode", 0.625f, away, 3 },
-                                     Mapping { "Drive On/Off", 0.5f, away, false },
-                                     Mapping { "Drive On/Off", 0.51f, away, true },
-                                     Mapping { "Number of Voices", 0.0f, even, 1 },
-                                     Mapping { "Number of Voices", 1.0f, even, 32 },
-                                     Mapping { "Pitch Bend Range", 1.0f, even, 12 },
-                                     Mapping { "L Out", 0.3f, even, 0.3f } })
+        for (const auto& mapping : { Mapping { "Arp Mode", 0.6f, 2 }, // five texts
+                                     Mapping { "Arp Mode", 0.625f, 3 },
+                                     Mapping { "Drive On/Off", 0.5f, false },
+                                     Mapping { "Drive On/Off", 0.51f, true },
+                                     Mapping { "Number of Voices", 0.0f, 1 },
+                                     Mapping { "Number of Voices", 1.0f, 32 },
+                                     Mapping { "Pitch Bend Range", 1.0f, 12 },
+                                     Mapping { "L Out", 0.3f, 0.3f } })
         {
-            const auto stored = toStoredValue (findCatalogueIndex (mapping.id), mapping.control, mapping.rounding);
+            const auto stored = toStoredValue (findCatalogueIndex (mapping.id), mapping.control);
             expect (stored.equalsWithSameType (mapping.stored), juce::String (mapping.id) + ": kind of value");
             expectWithinAbsoluteError ((double) stored, (double) mapping.stored, 1.0e-6, mapping.id);
         }
 
-        const auto cutoff = (double) toStoredValue (Index::filterCutoff, 0.5f, even);
+        const auto cutoff = (double) toStoredValue (Index::filterCutoff, 0.5f);
         expectWithinAbsoluteError (cutoff, 632.46, 0.1, "half way between 20 Hz and 20 kHz");
         expectWithinAbsoluteError (toControlValue (Index::filterCutoff, juce::String (cutoff)), 0.5f, 1.0e-4f, "text, as files hold it");
         expectEquals (toControlValue (Index::filterCutoff, 0.0), 0.0f, "below the range");

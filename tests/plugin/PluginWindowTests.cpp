@@ -462,9 +462,10 @@ private:
         };
         expect (getHeight (tabs) < getHeight (panel) && getHeight (panel) < getHeight (knob), "containers lie lowest");
 
-        expectEquals (window.find<juce::Slider> (knob)->getValue(), 0.5);
+        expectWithinAbsoluteError (window.find<juce::Slider> (knob)->getValue(), 0.35, 0.001, "7 of 20 kHz");
+        const auto gain = window.plugin.getParameterValue ("distFilterGain", 1.0f);
         window.find<juce::Slider> (knob)->setValue (1.0, juce::sendNotificationSync);
-        expectEquals (window.plugin.getParameterValue ("distFilterGain", 1.0f), 0.0f, "the filter's frequency isn't the distortion's mix");
+        expectEquals (window.plugin.getParameterValue ("distFilterGain", 1.0f), gain, "the filter's frequency isn't its gain");
 
         window.plugin.setParameterValue ("delayMix", 0.8f);
         window.getRenderer().syncBoundControlsToParameters();
