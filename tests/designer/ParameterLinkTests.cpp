@@ -30,6 +30,7 @@ struct ParameterLinkTests final : juce::UnitTest
     {
         testBothWays();
         testHeldControl();
+        testSteps();
         testChangingPresets();
     }
 
@@ -81,6 +82,24 @@ struct ParameterLinkTests final : juce::UnitTest
         expectEquals ((double) held[IDs::componentValue], 0.9);
         expect (runMessagesUntil ([&] { return (double) held[IDs::componentValue] < 0.11; }), "and follows once it is let go");
         expectEquals (reported, 1, "polled values are not the user's");
+    }
+
+    void testSteps()
+    {
+        beginTest ("between two steps a control stays where it was left until its parameter changes elsewhere");
+
+        Scene scene;
+        auto steps = scene.createLinked ("filterType"), other = scene.createLinked ("reverbMix");
+        steps.setProperty (IDs::componentValue, 0.1, nullptr);
+        other.setProperty (IDs::componentValue, 0.9, nullptr); // left alone for as long
+        scene.preset.setProperty (IDs::reverbMix, 10.0, nullptr);
+
+        expect (runMessagesUntil ([&] { return (double) other[IDs::componentValue] < 0.11; }));
+        expectEquals ((double) steps[IDs::componentValue], 0.1);
+        expectEquals ((int) scene.preset[IDs::filterType], 0);
+
+        scene.preset.setProperty (IDs::filterType, 2, nullptr);
+        expect (runMessagesUntil ([&] { return (double) steps[IDs::componentValue] > 0.99; }));
     }
 
     void testChangingPresets()

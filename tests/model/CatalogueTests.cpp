@@ -1,4 +1,5 @@
 #include "model/instrument/Catalogue.h"
+#include "model/links/LinkedValue.h"
 
 struct CatalogueTests final : public juce::UnitTest
 {
@@ -139,6 +140,16 @@ struct CatalogueTests final : public juce::UnitTest
                                   Text { Index::synthPhase, 90.0f, "90\xc2\xb0" }, Text { Index::compressorRatio, 4.0f, "4.0:1" },
                                   Text { Index::attack, 0.01f, "0.010 s" }, Text { Index::limiterOnOff, 1.0f, "On" } })
             expectEquals (linkValueToTextFunctions[(size_t) text.index] (text.value), juce::String::fromUTF8 (text.text));
+
+        struct Position { const char* linkID; float position; const char* text; };
+
+        for (const auto& c : { Position { "Filter Cutoff", 0.5f, "632.5 Hz" }, Position { "filterType", 0.6f, "Low-pass" },
+                               Position { "layer_0_OSC_layer_1_2_synthDetune|gui_comp_7", 0.75f, "50.0 cents" },
+                               Position { "arpEnabled", 1.0f, "On" }, Position { "veq:on", 0.0f, "Off" },
+                               Position { "veq:band:2:gain", 0.75f, "12.0 dB" }, Position { "veq_band_2_frequency", 0.5f, "632.5 Hz" },
+                               Position { "veq:mb:bands", 1.0f, "4" }, Position { "veq:nothing", 0.5f, "0.50" },
+                               Position { "My Own", 0.5f, "0.50" } })
+            expectEquals (getLinkedText (c.linkID, c.position), juce::String (c.text), c.linkID);
     }
 };
 

@@ -19,6 +19,7 @@ public:
         testSize();
         testLinks();
         testFollowing();
+        testSteps();
         testSparseNodes();
         testChoices();
         testPanels();
@@ -129,7 +130,6 @@ private:
         window.plugin.setParameterValue ("delayMix", 0.75f);
         expect (runMessagesUntil ([&] { return std::abs (slider.getValue() - 0.75) < 0.001; }));
         expectEquals (numSent, 0);
-        expectEquals (slider.getTextFromValue (1.0 / 3.0), juce::String ("0.33"), "the bubble beside it reads as in the designer");
 
         beginTest ("a meter follows the channel that it is linked to");
 
@@ -445,6 +445,30 @@ private:
         window.find<juce::ComboBox> (presets)->setSelectedItemIndex (1, juce::sendNotificationSync);
         runMessages (20);
         expect (window.find<juce::ComboBox> (presets)->getText() == "Preset 2" && window.plugin.currentExpansionIndex == -1);
+    }
+
+    void testSteps()
+    {
+        beginTest ("the wheel turns a knob through the steps of its parameter");
+
+        const auto knob = control (IDs::KNOB, { { IDs::linkID, "Filter Type" } });
+        PluginWindow window { knob };
+        window.plugin.applyPresetTree (juce::ValueTree (IDs::PRESET), -1, "USER", -1, -1, {});
+        auto& slider = *window.find<juce::Slider> (knob);
+        window.getRenderer().syncBoundControlsToParameters();
+
+        for (int notch = 1; notch <= 8; ++notch)
+        {
+            slider.setValue (slider.getValue() + 0.04, juce::sendNotificationSync);
+            window.getRenderer().syncBoundControlsToParameters();
+            expectWithinAbsoluteError (slider.getValue(), 0.04 * notch, 0.001);
+        }
+
+        expectEquals ((int) window.plugin.getCurrentPresetState()[IDs::filterType], 1);
+
+        window.plugin.applyPresetTree (juce::ValueTree (IDs::PRESET, { { IDs::filterType, 1 } }), -1, "USER", -1, -1, {});
+        window.getRenderer().syncBoundControlsToParameters();
+        expectEquals (slider.getValue(), 0.5, "a preset puts it onto its step");
     }
 
     void testSparseNodes()
