@@ -21,7 +21,8 @@ enum CatalogueIndex : int
 inline constexpr int numInstParams = Index::numParams;               // the parameters come first...
 inline constexpr int numCatalogueEntries = Index::midiMonitor + 1;   // ...then link targets that are no parameters
 
-static_assert (numInstParams == 179 && numCatalogueEntries == 184); // older interfaces store these numbers
+static_assert (numInstParams == 179 && numCatalogueEntries == 184,
+               "A new name in ParameterNames.h needs its entry at the same place in Catalogue.cpp. Then count it here.");
 
 enum ParameterKind : int { continuousParameter, toggleParameter, choiceParameter };
 
