@@ -352,6 +352,17 @@ struct ProgramTests final : public juce::UnitTest
             expect (knob.getParent().isValid() == (page == AppNavigation::sampleEditorPage));
         }
 
+        beginTest ("behind an open question the menus offer nothing, also where they don't belong to the window");
+
+        auto& menus = *program.main.getPages().menuBar->getModel();
+        const auto countItems = [&menus] { return menus.getMenuForIndex (0, "File").getNumItems(); };
+        expectGreaterThan (countItems(), 0);
+
+        juce::AlertWindow question ("Clear GUI?", {}, juce::MessageBoxIconType::NoIcon);
+        question.enterModalState();
+        expectEquals (countItems(), 0);
+        question.exitModalState (0);
+
         beginTest ("an agreement is stored with its final zero");
 
         ProjectDialogs dialogs (program.project);
