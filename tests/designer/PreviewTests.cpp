@@ -2,6 +2,7 @@
 #include "designer/inspector/rows/CategorizedChoicePropertyComponent.h"
 #include "library/templates/TemplatePresets.h"
 #include "model/instrument/Catalogue.h"
+#include "model/links/LinkedValue.h"
 #include "services/JsonText.h"
 #include "tests/support/CanvasFixture.h"
 #include "tests/support/Messages.h"
@@ -23,6 +24,7 @@ struct PreviewTests final : juce::UnitTest
 
         testWhoTakesTheMouse();
         testMarks();
+        testMovedValues();
         testSound();
     }
 
@@ -67,6 +69,26 @@ struct PreviewTests final : juce::UnitTest
 
         f.canvas.setPreviewModeOn (true);
         expect (! differs (TestPictures::takeSnapshot (f.canvas)));
+    }
+
+    void testMovedValues()
+    {
+        beginTest ("after a test the user's values return, but for what was moved in it, wherever that went");
+
+        CanvasFixture f;
+        auto preset = f.getCurrentPreset()->getPresetState();
+        preset.setProperty (IDs::driveOnOff, false, nullptr).setProperty (IDs::reverbMix, 12.0, nullptr);
+        auto expected = preset.createCopy();
+
+        f.canvas.setTestModeOn (true);
+        expect (preset[IDs::driveOnOff] && (double) preset[IDs::reverbMix] != 12.0);
+
+        for (const auto position : { 0.0f, 1.0f }) // off, and on as the test had it
+            setLinkedValue (preset, "Drive On/Off", position);
+
+        runPendingMessages();
+        f.canvas.setTestModeOn (false);
+        expect (preset.isEquivalentTo (expected.setProperty (IDs::driveOnOff, true, nullptr)));
     }
 
     /** Of a note that has had time to settle. */
