@@ -69,7 +69,7 @@ bool ResourceExportThread::writeContainer (const juce::File& file)
     job.report ("Temp monolith path: " + file.getFullPathName());
     setStatus ("Writing instrument data...", 0.15);
 
-    const ShippedProject shipped (context->projectState, context->pluginType); // customers get this file too
+    const auto& shipped = getShippedProject (*context, job.shouldStop); // customers get this file too
     Monolith::Writer writer;
     writer.shouldStop = job.shouldStop;
     writer.open (file, VantrelPluginInfo::packCode (context->uniqueCode), false);
