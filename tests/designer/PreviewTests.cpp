@@ -25,6 +25,7 @@ struct PreviewTests final : juce::UnitTest
         testWhoTakesTheMouse();
         testMarks();
         testMovedValues();
+        testSwitches();
         testSound();
     }
 
@@ -89,6 +90,30 @@ struct PreviewTests final : juce::UnitTest
         runPendingMessages();
         f.canvas.setTestModeOn (false);
         expect (preset.isEquivalentTo (expected.setProperty (IDs::driveOnOff, true, nullptr)));
+    }
+
+    void testSwitches()
+    {
+        beginTest ("each click on a label or picture opens or closes its panel, however that stood");
+
+        for (const auto what : { NewControl::label, NewControl::staticImage })
+        {
+            CanvasFixture f;
+            TestMouse mouse (f);
+            auto panel = f.canvas.createPanelContainer (500, 300);
+            const auto control = f.canvas.createControl (what, 10, 10).setProperty (IDs::panelId, panel[IDs::panelId], nullptr);
+            f.canvas.setPreviewModeOn (true);
+
+            for (const auto isOpen : { false, true, false })
+            {
+                mouse.click (getBounds (control).getCentre());
+                expect ((bool) panel[IDs::visible] == isOpen, control.getType().toString());
+            }
+
+            f.canvas.togglePanelById (panel[IDs::panelId], true);
+            mouse.click (getBounds (control).getCentre());
+            expect (! panel[IDs::visible], "another control had opened it");
+        }
     }
 
     /** Of a note that has had time to settle. */
