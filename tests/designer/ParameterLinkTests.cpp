@@ -29,8 +29,28 @@ struct ParameterLinkTests final : juce::UnitTest
     void runTest() override
     {
         testBothWays();
+        testSwitches();
         testHeldControl();
         testChangingPresets();
+    }
+
+    void testSwitches()
+    {
+        beginTest ("buttons and labels stand as the switch they are linked to: one click turns it over");
+
+        for (const auto what : { NewControl::button, NewControl::label })
+        {
+            Scene scene;
+            auto& canvas = scene.page.getCanvas();
+            scene.preset.setProperty (IDs::driveOnOff, true, nullptr);
+            auto control = canvas.createControl (what, 0, 0).setProperty (IDs::linkID, "driveOnOff", nullptr);
+
+            for (const auto isOn : { true, false })
+            {
+                scene.preset.setProperty (IDs::driveOnOff, isOn, nullptr);
+                expect (runMessagesUntil ([&] { return (bool) control[IDs::toggleState] == isOn; }), control.getType().toString());
+            }
+        }
     }
 
     void testBothWays()
