@@ -74,3 +74,5 @@ bool replaceWithCopy (const juce::File& source, const juce::File& target, const 
     const auto copy = createReplacement (target);
     return copyFile (source, copy.getFile(), shouldStop) && copy.overwriteTargetFileWithTemporary();
 }
+
+bool isDiskFull (const juce::File& place)    { return place.getBytesFreeOnVolume() < 1 << 20; }

@@ -149,3 +149,5 @@ bool isEmptySound (const juce::File& file)
     const auto reader = createReader (std::make_unique<StoppableStream> (std::move (stream)));
     return reader != nullptr && isUncompressed (*reader) && reader->lengthInSamples < 1;
 }
+
+bool isSound (const juce::File& file)    { return openSound (file) != nullptr || isEmptySound (file); }

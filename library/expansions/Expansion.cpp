@@ -135,13 +135,14 @@ bool Expansion::saveGUISkin (const juce::ValueTree& tree) const
 
 juce::File Expansion::copySampleToExpansion (const juce::File& source) const
 {
-    const auto name = hasContent (source) ? RecordingName::createFor (source, source.getFileName()) : juce::String();
-    const auto target = getSamplesFolder().getChildFile ("./" + name);
+    const auto fileName = hasContent (source) ? RecordingName::createFor (source, source.getFileName()) : juce::String();
+    const auto target = getSamplesFolder().getChildFile ("./" + fileName);
 
-    if (name.isEmpty() || (target.existsAsFile() && target.getSize() == source.getSize())) // the name tells what is in it
-        return name.isEmpty() ? juce::File() : target;
+    if (fileName.isEmpty())
+        return {};
 
-    return replaceWithCopy (source, target) ? target : juce::File();
+    const auto isThere = target.existsAsFile() && target.getSize() == source.getSize(); // the name tells what is in it
+    return isThere || replaceWithCopy (source, target) ? target : juce::File();
 }
 
 juce::File Expansion::copyImageToExpansion (const juce::File& source) const    { return copyInto (getImagesFolder(), source); }

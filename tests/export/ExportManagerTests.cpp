@@ -476,7 +476,7 @@ private:
         for (const auto* answer : { "Continue", "Cancel Export" }) // a slip of the finger must not cost minutes
         {
             expect (manager->getState() == ExportState::building && ExportRun::getWindow() == status);
-            ExportRun::getWindow()->keyPressed (juce::KeyPress (juce::KeyPress::escapeKey));
+            manager->getStatusWindow()->keyPressed (juce::KeyPress (juce::KeyPress::escapeKey));
             expect (ExportRun::press (answer), answer);
             runPendingMessages();
         }
