@@ -4,6 +4,7 @@
 #include "model/IDs.h"
 #include "model/instrument/RecordingName.h"
 #include "services/FileCopy.h"
+#include "services/FileReading.h"
 #include "services/FileReplacement.h"
 #include "services/FileUtil.h"
 #include "services/PictureFiles.h"
@@ -11,7 +12,7 @@
 
 static juce::File copyInto (const juce::File& folder, const juce::File& source)
 {
-    if (! source.existsAsFile())
+    if (! hasContent (source))
         return {};
 
     folder.createDirectory();
@@ -56,7 +57,8 @@ bool Expansion::loadFromFolder (const juce::File& packFolder)
     productId          = text (IDs::cobaltForgeProductId);
     marketplaceUrl     = text (IDs::cobaltForgeMarketplaceUrl);
 
-    banner = loadPicture (folder.getChildFile ("banner.png"));
+    const auto picture = loadFile (folder.getChildFile ("banner.png"));
+    banner = decodeCover (picture.getData(), picture.getSize());
 
     valid = true;
     return true;
@@ -133,7 +135,7 @@ bool Expansion::saveGUISkin (const juce::ValueTree& tree) const
 
 juce::File Expansion::copySampleToExpansion (const juce::File& source) const
 {
-    const auto fileName = source.existsAsFile() ? RecordingName::createFor (source, source.getFileName()) : juce::String();
+    const auto fileName = hasContent (source) ? RecordingName::createFor (source, source.getFileName()) : juce::String();
     const auto target = getSamplesFolder().getChildFile ("./" + fileName);
 
     if (fileName.isEmpty())
