@@ -163,7 +163,7 @@ struct SamplePageTests final : public juce::UnitTest
         scene.undo();
         expectText (scene.names(), "0 1 2");
 
-        scene.sample (0).setSampleGain (-6.0);
+        juce::ValueTree (scene.sample (0).getNode()).setProperty (IDs::sampleGain, -6.0, nullptr);
         scene.sample (0).setLoopMode (LoopMode::forward);
         const auto before = scene.tree.createCopy();
         choose (0, "Copy Sample settings");
