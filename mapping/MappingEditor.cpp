@@ -143,8 +143,7 @@ void MappingEditor::selectLayer (int layer)
 
 void MappingEditor::selectSample (int index)
 {
-    selection.clearMultiSelection();
-    selection.setSample (getSample (index) != nullptr ? index : -1);
+    selection.click (getSample (index) != nullptr ? index : -1);
     showSelection();
 }
 
@@ -163,7 +162,7 @@ void MappingEditor::showSelection()
 void MappingEditor::zonePressed (int index, bool addsToSelection)
 {
     if (addsToSelection)
-        selectSampleMulti ({ index });
+        sampleListSampleToggled (index);
     else
         selectSample (index);
 
@@ -196,6 +195,13 @@ void MappingEditor::sampleListSampleSelected (int index, bool isShiftDown)
         juce::NullCheckedInvocation::invoke (onStopPreview);
     else
         previewSample (index);
+}
+
+void MappingEditor::sampleListSampleToggled (int index)
+{
+    const auto added = selection.controlClick (index);
+    showSelection();
+    previewSample (added);
 }
 
 void MappingEditor::selectSampleMulti (const std::vector<int>& indices)

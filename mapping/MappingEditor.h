@@ -81,6 +81,7 @@ private:
     void showDropOverlay (bool);
 
     void sampleListSampleSelected (int index, bool isShiftDown) override;
+    void sampleListSampleToggled (int index) override;
     void selectSampleMulti (const std::vector<int>& indices) override;
     void sampleListSampleMoved (int index, int places) override;
     void sampleListVelocitiesMoved (int index, int steps) override;

@@ -164,7 +164,7 @@ void SampleList::mouseDown (const juce::MouseEvent& event)
     }
 
     if (isOnRow && toggles)
-        listener.selectSampleMulti ({ index });
+        listener.sampleListSampleToggled (index);
     else if (isOnRow)
         listener.sampleListSampleSelected (index, event.mods.isShiftDown());
 

@@ -11,7 +11,10 @@ public:
         /** A click without Ctrl or Cmd. */
         virtual void sampleListSampleSelected (int index, bool isShiftDown) = 0;
 
-        /** Rows that were clicked with Ctrl or Cmd, or touched by a rubber band. */
+        /** A click with Ctrl or Cmd. */
+        virtual void sampleListSampleToggled (int index) = 0;
+
+        /** Rows that were touched by a rubber band. */
         virtual void selectSampleMulti (const std::vector<int>& indices) = 0;
 
         // From a row's menu

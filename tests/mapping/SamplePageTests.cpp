@@ -31,6 +31,12 @@ struct SamplePageTests final : public juce::UnitTest
                                   Step { 3, SamplePage::control, "0 1 2 4 5", "" },
                                   Step { 0, SamplePage::left, "0", "0" },
                                   Step { 1, SamplePage::left, "1", "1" },
+                                  Step { 1, SamplePage::left, "", "stop" },
+                                  Step { 2, SamplePage::left, "2", "2" },
+                                  Step { 4, SamplePage::control, "2 4", "4" },
+                                  Step { 5, SamplePage::control, "2 4 5", "5" },
+                                  Step { 2, SamplePage::control, "4 5", "" },
+                                  Step { 1, SamplePage::left, "1", "1" },
                                   Step { 1, SamplePage::left, "", "stop" } })
         {
             scene.previews.clear();
@@ -124,9 +130,10 @@ struct SamplePageTests final : public juce::UnitTest
 
         scene.clickRow (1);
         scene.clickRow (2, SamplePage::control);
-        expectText (getEdited() + getEdited(), "22");
+        expectText (getEdited() + getEdited(), "11"); // the first of two
         scene.clickRow (0, SamplePage::control);
-        expectText (getEdited() + getEdited(), "22"); // the first of two
+        scene.clickRow (1, SamplePage::control);
+        expectText (getEdited() + getEdited(), "22");
         scene.clickRow (2, SamplePage::control);
         expectText (getEdited(), "0");
 
