@@ -45,6 +45,9 @@ public:
     std::function<void (juce::File)> onPreviewFile;
     std::function<void()> onStopPreview;
 
+    /** Asks where the files are that the project misses. */
+    std::function<void()> onLocateMissingSamples;
+
     bool isInterestedInFileDrag (const juce::StringArray& paths) override;
     void fileDragEnter (const juce::StringArray&, int, int) override    { showDropOverlay (true); }
     void fileDragExit (const juce::StringArray&) override               { showDropOverlay (false); }
@@ -89,6 +92,7 @@ private:
     void sampleListSampleRemoved (int index) override;
     void sampleListSettingsCopied (int index) override    { copiedSample = getSample (index); }
     void sampleListSettingsPasted (int index) override;
+    void locateMissingSamples() override          { juce::NullCheckedInvocation::invoke (onLocateMissingSamples); }
     bool isSampleMissing (int index) const override;
     bool isSampleLeftOut (int index) const override;
 

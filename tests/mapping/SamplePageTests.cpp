@@ -66,6 +66,13 @@ struct SamplePageTests final : public juce::UnitTest
 
         scene.sample (1).setSampleFile (scene.sounds.getChildFile ("gone.wav"));
         expect (isShownMissing());
+
+        auto numSearches = 0;
+        scene.page.onLocateMissingSamples = [&numSearches] { ++numSearches; };
+        scene.choose (scene.page.sampleList.createActionsMenu (0), "Locate Missing Samples...");
+        scene.choose (scene.page.sampleList.createActionsMenu (1), "Locate Missing Samples...");
+        expectEquals (numSearches, 1, "only the menu of a missing one offers it");
+
         scene.undo();
         expect (! isShownMissing());
     }
