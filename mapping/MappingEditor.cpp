@@ -315,12 +315,13 @@ void MappingEditor::sampleRemoved (SampleIndex, SampleIndex)
 //==============================================================================
 void MappingEditor::loadSamples (const juce::Array<juce::File>& files)
 {
-    auto* layer = getLayer();
+    auto* preset = instrument.getCurrentPreset();
 
-    if (layer == nullptr)
+    if (preset == nullptr)
         return;
 
-    const auto unreadable = sampleImport.importFiles (files, *instrument.getCurrentPreset(), *layer);
+    handleUpdateNowIfNeeded(); // the last layer may just have gone
+    const auto unreadable = sampleImport.importFiles (files, *preset, getLayer());
     handleUpdateNowIfNeeded();
     sampleList.scrollToRow (selection.getSample());
 

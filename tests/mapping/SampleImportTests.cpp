@@ -12,6 +12,7 @@ struct SampleImportTests final : public juce::UnitTest
         testPitch();
         testTakes();
         testHearing();
+        testWithoutLayer();
         testUnreadable();
     }
 
@@ -157,6 +158,24 @@ struct SampleImportTests final : public juce::UnitTest
         scene.getPreset().setProperty (IDs::synthEnabled, true, nullptr);
         scene.page.loadSamples ({ scene.writeSilence ("second.wav") });
         expect ((bool) scene.getPreset()[IDs::synthEnabled], "later ones leave the user's choice alone");
+    }
+
+    void testWithoutLayer()
+    {
+        beginTest ("a preset without layers gets one with its first samples, in the same undo step");
+
+        SamplePage scene;
+        scene.getPreset().removeChild (scene.getLayer(), nullptr);
+        scene.page.loadSamples ({ scene.home.createFile ("broken.wav", "no sound") });
+        expect (SamplePage::answer ("OK").contains ("broken") && scene.preset().getNumLayers() == 0);
+
+        scene.page.loadSamples ({ scene.writeSilence ("a.wav"), scene.writeSilence ("b.wav") });
+        expectEquals (scene.names(), juce::String ("a b"));
+        expectEquals ((int) scene.page.sampleList.getSampleInfos().size(), 2);
+        scene.undo();
+        expectEquals (scene.preset().getNumLayers(), 0);
+        scene.redo();
+        expectEquals (scene.names(), juce::String ("a b"));
     }
 
     void testUnreadable()
