@@ -17,6 +17,8 @@ struct ExportSummary
     juce::StringArray warnings;
 };
 
+struct ShippedProject;
+
 /** What one export works on: copies of its own, which nobody else changes meanwhile. */
 struct ExportContext
 {
@@ -30,7 +32,9 @@ struct ExportContext
     juce::String companyName, pluginName, uniqueCode;
     juce::Image screenshot; // of the designed interface; may be invalid
     bool exportMac = true, exportWindows = true;
+    bool mayPublish = true;  // the user can say no to what the marketplace settings ask for
     bool quickExport = true; // only the container file, for a test
     PluginType pluginType = PluginType::instrument;
+    mutable std::shared_ptr<const ShippedProject> shippedProject; // getShippedProject makes it, when all else is chosen
     ExportSummary summary; // belongs to the thread that is at work
 };

@@ -1,6 +1,7 @@
 #include "export/ExportDestination.h"
 
 #include "export/container/Monolith.h"
+#include "export/installer/InstallerFiles.h"
 #include "model/IDs.h"
 #include "plugin/identity/BundleFileNames.h"
 #include "services/FileUtil.h"
@@ -37,7 +38,7 @@ namespace
     std::vector<juce::File> getProducts (const ExportContext& context)
     {
         std::vector<const char*> endings { ".vst3", ".rom" };
-        std::vector products { getDataFolder (context) };
+        std::vector products { getDataFolder (context), getInstallNotesFile (context), getInstallerManifestFile (context) };
 
         if (context.exportMac)
             endings.push_back (".component");
@@ -88,11 +89,12 @@ juce::Array<juce::File> findBundlesOfOtherProjects (const ExportContext& context
     for (const auto& folder : folders)
     {
         const auto bundle = folder.getChildFile (getExportFileName (context.pluginName) + ".vst3");
+        const auto whole = getOlder (bundle).exists() ? getOlder (bundle) : bundle; // a killed export left half a new one
 
-        if (! bundle.exists())
+        if (! whole.exists())
             continue;
 
-        const auto instrument = loadValueTree (bundle.getChildFile ("Contents/Resources")
+        const auto instrument = loadValueTree (whole.getChildFile ("Contents/Resources")
                                                      .getChildFile (BundleFileNames::instrumentState));
 
         if (! instrument.isValid() || instrument[IDs::uniqueCode].toString() != context.uniqueCode)

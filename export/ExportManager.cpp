@@ -2,12 +2,15 @@
 
 #include "export/ExportDestination.h"
 #include "export/ExportObstacle.h"
+#include "export/ProjectPluginType.h"
+#include "export/bundle/ShippedProject.h"
 #include "marketplace/service/CobaltForgeSettings.h"
 #include "services/FileUtil.h"
 
 namespace
 {
     constexpr int timerMs = 500;
+    constexpr int publish = 1, exportOnly = 2; // answers
 
     const char* getEngineName (PluginType type)    { return type == PluginType::effect ? "FX Plugin" : "Instrument"; }
 
@@ -34,6 +37,7 @@ ExportManager::ExportManager (const juce::String& userId, ExportPlatform exportP
 ExportManager::~ExportManager()
 {
     stopTimer();
+    projectReader.reset();
     buildThread.reset();
     resourceThread.reset();
     retiredThreads.clear();
@@ -67,13 +71,16 @@ void ExportManager::beginExport (juce::Component* parent, const juce::ValueTree&
     log ("Company: " + context->companyName);
     log ("Unique ID: " + context->uniqueCode);
 
-    ask (*settingsWindow, [this] (int result) { settingsChosen (result); });
+    ask (*settingsWindow, [this, project] (int result) { settingsChosen (result, project); });
 }
 
-void ExportManager::settingsChosen (int result)
+void ExportManager::settingsChosen (int result, juce::ValueTree project)
 {
     if (result != ExportSettingsWindow::cancel)
+    {
         settingsWindow->syncContextFromControls();
+        storePluginIdentity (*context, project);
+    }
 
     switch (result)
     {
@@ -151,29 +158,63 @@ void ExportManager::exportToFolder (const juce::File& folder)
 
 void ExportManager::askBeforeReplacing()
 {
+    const auto bundles = findBundlesOfOtherProjects (*context, platform);
     juce::StringArray paths;
 
-    for (const auto& bundle : findBundlesOfOtherProjects (*context, platform))
+    for (const auto& bundle : bundles)
         paths.add (bundle.getFullPathName());
 
     if (paths.isEmpty())
-        return buildInstaller();
+        return askBeforePublishing();
 
-    replaceQuestion.show ("Replace another plug-in?",
-                          "Another project was exported under this name:\n" + paths.joinIntoString ("\n")
-                              + "\n\nReplace its plug-in? Songs that use it would open this one instead. With \"No\" "
-                                "nothing changes, and you can export again under another plugin name.",
-                          juce::MessageBoxIconType::WarningIcon,
-                          { { "Yes", 1 }, { "No", 0, juce::KeyPress (juce::KeyPress::escapeKey) } },
-                          [this, run = runNumber] (int result)
+    question.show ("Replace another plug-in?",
+                   "Another project was exported under this name:\n" + paths.joinIntoString ("\n")
+                       + "\n\nReplace its plug-in? Songs that use it would open this one instead. With \"No\" "
+                         "nothing changes, and you can export again under another plugin name.",
+                   juce::MessageBoxIconType::WarningIcon,
+                   { { "Yes", 1 }, { "No", 0, juce::KeyPress (juce::KeyPress::escapeKey) } },
+                   [this, bundles, run = runNumber] (int result)
     {
         if (run != runNumber)
             return;
 
         if (result == 1)
-            buildInstaller();
-        else
+            return askBeforePublishing();
+
+        state = ExportState::idle;
+
+        for (const auto& bundle : bundles) // if the program ended in the middle of an export
+            bringBackOlder (bundle);
+    });
+}
+
+void ExportManager::askBeforePublishing()
+{
+    const auto settings = CobaltForgeSettings::loadWithoutKey();
+    const auto id = settings.productId.isNotEmpty() ? settings.productId : settings.pluginId;
+
+    if (! settings.publishOnExport || id.isEmpty())
+        return buildInstaller();
+
+    const auto product = settings.productTitle.isNotEmpty() ? settings.productTitle + " (" + id + ")" : id;
+
+    question.show ("Publish to CobaltForge?",
+                   "Publish as " + product + "?\n\nThe export of \"" + context->pluginName + "\" replaces what is published there. "
+                       "The product is chosen on the Settings page, for all projects.",
+                   juce::MessageBoxIconType::QuestionIcon,
+                   { { "Publish", publish }, { "Export Only", exportOnly },
+                     { "Cancel", 0, juce::KeyPress (juce::KeyPress::escapeKey) } },
+                   [this, run = runNumber] (int result)
+    {
+        if (run != runNumber)
+            return;
+
+        context->mayPublish = result == publish;
+
+        if (result == 0)
             state = ExportState::idle;
+        else
+            buildInstaller();
     });
 }
 
@@ -186,6 +227,59 @@ void ExportManager::buildInstaller()
     log ("Installer build folder selected");
 
     showStatusWindow();
+    readProject();
+}
+
+void ExportManager::readProject()
+{
+    state = ExportState::armed;
+    statusWindow->setStatus ("Reading pictures and samples...");
+
+    projectReader = std::make_unique<ProjectReader> (context, [manager = juce::WeakReference<ExportManager> (this), run = runNumber]
+    {
+        juce::MessageManager::callAsync ([manager, run]
+        {
+            if (manager != nullptr && manager->runNumber == run)
+                manager->askAboutMissingSamples();
+        });
+    });
+
+    projectReader->startThread();
+}
+
+void ExportManager::askAboutMissingSamples()
+{
+    constexpr int mostNames = 8;
+    auto names = getShippedProject (*context).missingSamples;
+    const auto numSamples = names.size();
+
+    if (numSamples == 0)
+        return replaceAndBuild();
+
+    names.removeRange (mostNames, numSamples);
+
+    if (numSamples > mostNames)
+        names.add ("and " + juce::String (numSamples - mostNames) + " more");
+
+    question.show ("Export without these samples?",
+                   "These files were not found, or are no sounds. Their keys would be silent in the plug-in:\n"
+                       + names.joinIntoString ("\n") + "\n\nWith \"No\" nothing changes, and an older export stays.",
+                   juce::MessageBoxIconType::WarningIcon,
+                   { { "Yes", 1 }, { "No", 0, juce::KeyPress (juce::KeyPress::escapeKey) } },
+                   [this, run = runNumber] (int result)
+    {
+        if (run != runNumber)
+            return;
+
+        if (result == 1)
+            replaceAndBuild();
+        else
+            statusWindow->exitModalState (0);
+    });
+}
+
+void ExportManager::replaceAndBuild()
+{
     juce::String error;
 
     if (! prepareDestinationForExport (*context, platform, error))
@@ -199,8 +293,22 @@ void ExportManager::buildInstaller()
     startBuild();
 }
 
+void ExportManager::askBeforeCancelling()
+{
+    question.show ("Cancel the export?", "What has been built so far would be lost.", juce::MessageBoxIconType::QuestionIcon,
+                   { { "Cancel Export", 1 }, { "Continue", 0, juce::KeyPress (juce::KeyPress::escapeKey) } },
+                   [this, run = runNumber] (int result)
+    {
+        const auto isRunning = state == ExportState::armed || state == ExportState::building || state == ExportState::resources;
+
+        if (result == 1 && run == runNumber && isRunning)
+            statusWindow->exitModalState (0);
+    });
+}
+
 void ExportManager::showStatusWindow()
 {
+    statusWindow->onEscape = [this] { askBeforeCancelling(); };
     statusWindow->showRunning();
     ask (*statusWindow, [this] (int result)
     {
@@ -231,6 +339,7 @@ void ExportManager::retireThreads()
         retiredThreads.push_back (std::move (thread));
     };
 
+    retire (projectReader);
     retire (buildThread);
     retire (resourceThread);
 }
@@ -247,7 +356,7 @@ void ExportManager::startBuild()
     state = ExportState::armed;
     buildProgress = 0.0;
 
-    if (CobaltForgeSettings::loadWithoutKey().publishOnExport)
+    if (context->mayPublish && CobaltForgeSettings::loadWithoutKey().publishOnExport)
         log ("CobaltForge publish-on-export: enabled");
 
     buildThread = std::make_unique<BuildThread> (context, platform, exportLog,
@@ -354,7 +463,7 @@ void ExportManager::followResourceExport()
     if (resourceThread->success)
     {
         log ("Resource export finished");
-        statusWindow->setStatus ("Export finished successfully!");
+        statusWindow->setStatus (context->summary.warnings.isEmpty() ? "Export finished successfully!" : "Export finished, with warnings");
         statusWindow->setDetails (context->summary.getText());
         state = ExportState::finished;
     }

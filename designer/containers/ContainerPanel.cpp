@@ -1,7 +1,10 @@
 #include "designer/canvas/GUIView.h"
 #include "designer/containers/ContainerPanel.h"
+#include "model/interface/ControlBounds.h"
 #include "services/RUndoManager.h"
+#include "services/XmlText.h"
 #include "widgets/dialogs/AlertBox.h"
+#include "widgets/rows/TypedNumber.h"
 #include "widgets/rows/UndoStep.h"
 #include "widgets/themes/Palette.h"
 
@@ -63,11 +66,11 @@ public:
 
         title.setColour (juce::Label::textColourId, juce::Colours::white);
         title.setEditable (true, true, false);
-        title.onTextChange = [this] { set (IDs::title, title.getText()); };
+        title.onTextChange = [this] { set (IDs::title, title.getText().substring (0, longestTypedText)); };
 
         group.setEditableText (true);
         group.setTooltip ("Toggle Group - containers in same group auto-hide when one shows");
-        group.onChange = [this] { set (IDs::panelToggleGroup, group.getText() == noGroup ? juce::String() : group.getText()); };
+        group.onChange = [this] { set (IDs::panelToggleGroup, group.getText() == noGroup ? juce::String() : group.getText().substring (0, longestTypedText)); };
 
         for (auto& field : fields)
         {
@@ -76,10 +79,14 @@ public:
             field.label.setEditable (true, true, false);
             field.label.onTextChange = [this, &field]
             {
-                RUndoManager::newTransaction ("Moving panel"); // with its members, which move undoably
-                node.setProperty (field.property,
-                                  field.label.getText().fromLastOccurrenceOf (":", false, false).getIntValue(),
-                                  RUndoManager::get());
+                const auto typed = readTypedNumber (field.label.getText().fromLastOccurrenceOf (":", false, false));
+
+                if (typed.has_value() && *typed >= field.lowest && *typed <= field.highest)
+                {
+                    RUndoManager::newTransaction ("Moving panel"); // with its members, which move undoably
+                    node.setProperty (field.property, juce::roundToInt (*typed), RUndoManager::get());
+                }
+
                 updateFields(); // shows a number again, also when it is the old one
             };
 
@@ -125,7 +132,8 @@ private:
     {
         const char* name;
         juce::Identifier property;
-        juce::Label label;
+        int lowest, highest;
+        juce::Label label {};
     };
 
     void set (const juce::Identifier& property, const juce::var& value)    { node.setProperty (property, value, nullptr); }
@@ -178,7 +186,8 @@ private:
                  defaultButton { "D", "Set as default visible on project load" }, showButton { "T", "Show temporarily to move/edit" };
     juce::Label title;
     juce::ComboBox group;
-    Field fields[4] { { "X", IDs::x, {} }, { "Y", IDs::y, {} }, { "W", IDs::w, {} }, { "H", IDs::h, {} } };
+    Field fields[4] { { "X", IDs::x, lowestTypedPlace, highestTypedPlace }, { "Y", IDs::y, lowestTypedPlace, highestTypedPlace },
+                      { "W", IDs::w, 1, largestInterfaceSize }, { "H", IDs::h, 1, largestInterfaceSize } };
 };
 
 //==============================================================================

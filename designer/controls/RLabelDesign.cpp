@@ -8,7 +8,8 @@
 RLabelDesign::RLabelDesign (juce::ValueTree controlNode)
     : DesignControl (std::move (controlNode), "Move label", { IDs::text, IDs::fontHeight, IDs::textColor, IDs::labelTypeface })
 {
-    frame.alignDragsWithGrid();
+    frame.staysInside = false;
+    frame.snapsToGrid = true;
     frame.setMenu ("Label Actions:", { frame.duplicateItem ("Duplicate Label"), frame.removeItem ("Remove Label") });
 }
 
@@ -31,9 +32,9 @@ void RLabelDesign::mouseDown (const juce::MouseEvent&)
         canvas->labelToggled (frame.getCompIndex(), isOn);
 }
 
-void RLabelDesign::mouseDoubleClick (const juce::MouseEvent&)
+void RLabelDesign::mouseDoubleClick (const juce::MouseEvent& event)
 {
-    if (frame.isPreviewModeOn())
+    if (frame.isPreviewModeOn() || ! event.mods.isLeftButtonDown())
         return;
 
     const TextQuestion question { "Edit Label", "Enter new text:", {}, node[IDs::text], juce::MessageBoxIconType::QuestionIcon };

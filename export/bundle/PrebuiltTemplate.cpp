@@ -1,9 +1,9 @@
 #include "export/bundle/PrebuiltTemplate.h"
 
 #include "export/ExportDestination.h"
-#include "export/FileCopy.h"
 #include "export/bundle/BundleIdentity.h"
 #include "export/bundle/PluginInstall.h"
+#include "services/FileCopy.h"
 
 namespace
 {
@@ -78,6 +78,8 @@ bool exportPrebuiltPlugin (const ExportJob& job, juce::String& errorText)
 
     if (isMade)
         reportCleaningAndSigning (job, bundle);
+    else if (isDiskFull (bundle))
+        errorText << "\nThere is no space left on the disk.";
 
     if (! isMade || job.shouldStop())
     {

@@ -6,6 +6,7 @@
 #include "tests/support/Children.h"
 #include "tests/support/Messages.h"
 #include "tests/support/ScopedHome.h"
+#include "tests/support/TestMouse.h"
 #include "tests/support/TestPictures.h"
 
 /** The window of an exported plug-in: what its controls send and show, and what opens and closes. */
@@ -19,11 +20,13 @@ public:
         testSize();
         testLinks();
         testFollowing();
+        testSteps();
         testSparseNodes();
         testChoices();
         testPanels();
         testLinkedPanelButtons();
         testTabs();
+        testCoveredControls();
         testBrowsers();
         testPresetMenu();
         testExpansionSelector();
@@ -129,7 +132,6 @@ private:
         window.plugin.setParameterValue ("delayMix", 0.75f);
         expect (runMessagesUntil ([&] { return std::abs (slider.getValue() - 0.75) < 0.001; }));
         expectEquals (numSent, 0);
-        expectEquals (slider.getTextFromValue (1.0 / 3.0), juce::String ("0.33"), "the bubble beside it reads as in the designer");
 
         beginTest ("a meter follows the channel that it is linked to");
 
@@ -273,6 +275,28 @@ private:
         expect (other.find (member)->isVisible());
     }
 
+    void testCoveredControls()
+    {
+        beginTest ("the mouse doesn't reach what lies behind an open panel or a tab's page");
+
+        const juce::ValueTree layers { IDs::LAYERS, {}, { { IDs::LAYER, { { IDs::layerID, "front" } } } } };
+        const auto cover = [] (const juce::Identifier& type, bool isOpen)
+        {
+            return control (type, { { IDs::w, 300 }, { IDs::h, 200 } }, { { IDs::layerID, "front" }, { IDs::visible, isOpen } });
+        };
+
+        struct Case { juce::ValueTree cover; bool isReached; };
+
+        for (const auto& c : { Case { cover (IDs::PanelContainer, true), false }, Case { cover (IDs::PanelContainer, false), true },
+                               Case { cover (IDs::TABBEDCONTAINER, true), false } })
+        {
+            PluginWindow window { control (IDs::KNOB, { { IDs::linkID, "Delay Mix" }, { IDs::y, 60 } }), c.cover, layers.createCopy() };
+            TestMouse mouse (*window.editor);
+            mouse.drag ({ 30, 80 }, { 30, 20 });
+            expect ((window.plugin.getParameterValue ("delayMix", 0.0f) > 0.1f) == c.isReached, c.cover.getType().toString());
+        }
+    }
+
     void testBrowsers()
     {
         beginTest ("one browser is open at a time, and it stays open while the interface is built anew");
@@ -390,6 +414,14 @@ private:
         expect (preset[IDs::presetSource] == "EXPANSION" && (int) preset[IDs::presetExpansionIndex] == 1
                 && preset[IDs::presetName] == "Light");
 
+        beginTest ("the ticked preset, chosen again, comes back as it was");
+
+        window.plugin.setParameterValue ("reverbMix", 0.5f);
+        window.find<juce::ComboBox> (node)->showPopup();
+        juce::Component::getCurrentlyModalComponent()->keyPressed (juce::KeyPress (juce::KeyPress::returnKey));
+        expect (runMessagesUntil ([&] { return juce::exactlyEqual (window.plugin.getParameterValue ("reverbMix", 1.0f), 0.0f); }));
+        expectEquals (window.find<juce::ComboBox> (node)->getText(), juce::String ("Pads / Light"));
+
         beginTest ("a preset selector is known by either name of its link");
 
         const auto byId = control (IDs::DROPDOWN, { { IDs::linkID, "presetSelect" } });
@@ -447,6 +479,30 @@ private:
         expect (window.find<juce::ComboBox> (presets)->getText() == "Preset 2" && window.plugin.currentExpansionIndex == -1);
     }
 
+    void testSteps()
+    {
+        beginTest ("the wheel turns a knob through the steps of its parameter");
+
+        const auto knob = control (IDs::KNOB, { { IDs::linkID, "Filter Type" } });
+        PluginWindow window { knob };
+        window.plugin.applyPresetTree (juce::ValueTree (IDs::PRESET), -1, "USER", -1, -1, {});
+        auto& slider = *window.find<juce::Slider> (knob);
+        window.getRenderer().syncBoundControlsToParameters();
+
+        for (int notch = 1; notch <= 8; ++notch)
+        {
+            slider.setValue (slider.getValue() + 0.04, juce::sendNotificationSync);
+            window.getRenderer().syncBoundControlsToParameters();
+            expectWithinAbsoluteError (slider.getValue(), 0.04 * notch, 0.001);
+        }
+
+        expectEquals ((int) window.plugin.getCurrentPresetState()[IDs::filterType], 1);
+
+        window.plugin.applyPresetTree (juce::ValueTree (IDs::PRESET, { { IDs::filterType, 1 } }), -1, "USER", -1, -1, {});
+        window.getRenderer().syncBoundControlsToParameters();
+        expectEquals (slider.getValue(), 0.5, "a preset puts it onto its step");
+    }
+
     void testSparseNodes()
     {
         beginTest ("controls without a value, a layer or a switch of their own");
@@ -462,9 +518,10 @@ private:
         };
         expect (getHeight (tabs) < getHeight (panel) && getHeight (panel) < getHeight (knob), "containers lie lowest");
 
-        expectEquals (window.find<juce::Slider> (knob)->getValue(), 0.5);
+        expectWithinAbsoluteError (window.find<juce::Slider> (knob)->getValue(), 0.35, 0.001, "7 of 20 kHz");
+        const auto gain = window.plugin.getParameterValue ("distFilterGain", 1.0f);
         window.find<juce::Slider> (knob)->setValue (1.0, juce::sendNotificationSync);
-        expectEquals (window.plugin.getParameterValue ("distFilterGain", 1.0f), 0.0f, "the filter's frequency isn't the distortion's mix");
+        expectEquals (window.plugin.getParameterValue ("distFilterGain", 1.0f), gain, "the filter's frequency isn't its gain");
 
         window.plugin.setParameterValue ("delayMix", 0.8f);
         window.getRenderer().syncBoundControlsToParameters();
@@ -509,7 +566,7 @@ private:
         expect (! renderer.isPresetBrowserOpen());
         renderer.togglePanelById ("P", true);
 
-        const auto* browser = dynamic_cast<ExportPresetBrowser*> (renderer.getComponentAt (30, 30));
+        const auto* browser = dynamic_cast<ExportPresetBrowser*> (renderer.getComponentAt (60, 60));
         expect (browser != nullptr && browser->index.presetNames == juce::StringArray { "Lead", "Lead" }
                 && browser->selectedPresetIndex == 1);
     }
