@@ -227,9 +227,14 @@ void CanvasDrops::dropImage (const juce::var& description, const juce::File& fil
         return;
     }
 
-    const auto isFilmstrip = description["assetKind"] == "FilmstripImage";
-    const auto shown = isFilmstrip ? FilmStrip (image.getBounds()).getFrame (0) : image.getBounds();
-    const auto width = juce::jlimit (24, 400, shown.getWidth()), height = juce::jlimit (24, 400, shown.getHeight());
+    constexpr int shortestSide = 24;
+    const juce::Rectangle<int> largestArea (400, 400);
+
+    const auto isFilmstrip = description["assetKind"] == "FilmstripImage" && looksLikeFilmStrip (image.getBounds());
+    const auto whole = isFilmstrip ? FilmStrip (image.getBounds()).getFrame (0) : image.getBounds();
+    const auto room = getInterfaceArea (canvas.getGUIState()).getIntersection (largestArea);
+    const auto shown = shrinkInto (room.isEmpty() ? largestArea : room, whole);
+    const auto width = juce::jmax (shortestSide, shown.getWidth()), height = juce::jmax (shortestSide, shown.getHeight());
 
     auto node = createStaticImageState (file, (int) canvas.getControls (ControlType::staticImage).size(), 0,
                                         position.x, position.y, width, height);

@@ -1,6 +1,7 @@
 #include "designer/tools/Thumbnails.h"
 
 #include "controls/FilmStrip.h"
+#include "designer/controls/ControlPictures.h"
 #include "services/PictureFiles.h"
 
 Thumbnails::Picture Thumbnails::read (const juce::File& file, int edge)
@@ -10,8 +11,8 @@ Thumbnails::Picture Thumbnails::read (const juce::File& file, int edge)
     if (! whole.isValid())
         return {};
 
-    const FilmStrip strip (whole.getBounds());
-    const auto small = shrinkPicture (strip.numFrames > 1 ? whole.getClippedImage (strip.getFrame (0)) : whole, edge);
+    const auto small = shrinkPicture (looksLikeFilmStrip (whole.getBounds()) ? whole.getClippedImage (FilmStrip (whole.getBounds()).getFrame (0))
+                                                                            : whole, edge);
     return { small.createCopy(), whole.getBounds() }; // a clipped image would keep the whole one
 }
 
