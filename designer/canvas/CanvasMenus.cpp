@@ -17,7 +17,7 @@ namespace
         { "Tabbed Container", New::tabbedContainer }, { "Panel Container", New::panelContainer }, { "LED", New::led }
     };
 
-    static_assert (std::size (newControls) == (size_t) New::led + 1);
+    static_assert (std::size (newControls) == (size_t) New::numKinds);
 
     /** An undo step of its own. The canvas can go while its menu is open. */
     template <typename Action>

@@ -116,7 +116,7 @@ namespace
         { New::led,              Type::led,             "LED",               true,  buildLed }
     };
 
-    static_assert (std::size (recipes) == (size_t) New::led + 1);
+    static_assert (std::size (recipes) == (size_t) New::numKinds);
 
     bool holdsTab (const juce::ValueTree& gui, const juce::String& tabId)
     {

@@ -8,7 +8,8 @@ class GUIView;
 enum class NewControl
 {
     knob, fader, button, checkbox, dropDown, label, meter, expansionBrowser, presetBrowser, vuMeter, analyzer, keyboard, drumPad,
-    midiMeter, vendorButton, staticImage, visualEQ, tabbedContainer, panelContainer, led
+    midiMeter, vendorButton, staticImage, visualEQ, tabbedContainer, panelContainer, led,
+    numKinds
 };
 
 /** Puts new controls on the canvas. All of it can be undone. */

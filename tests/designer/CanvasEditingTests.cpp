@@ -237,7 +237,7 @@ struct CanvasEditingTests final : juce::UnitTest
 
         const ScopedHome home;
 
-        for (int what = 0; what <= (int) NewControl::led; ++what)
+        for (int what = 0; what < (int) NewControl::numKinds; ++what)
         {
             CanvasFixture f;
             CanvasUser user (f);

@@ -25,7 +25,7 @@ struct ControlBoundsTests final : juce::UnitTest
         {
             CanvasFixture maker;
 
-            for (int what = 0; what <= (int) NewControl::led; ++what)
+            for (int what = 0; what < (int) NewControl::numKinds; ++what)
                 maker.canvas.createControl ((NewControl) what, 0, 0);
 
             const auto project = maker.project.createCopy();
@@ -113,7 +113,7 @@ struct ControlBoundsTests final : juce::UnitTest
 
         beginTest ("every kind on a locked layer lets presses through");
 
-        for (int what = 0; what <= (int) NewControl::led; ++what)
+        for (int what = 0; what < (int) NewControl::numKinds; ++what)
         {
             f.canvas.clearAllComps();
             const auto node = f.canvas.createControl ((NewControl) what, 10, 10);
