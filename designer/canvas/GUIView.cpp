@@ -16,7 +16,7 @@ GUIView::GUIView (juce::ValueTree projectTree, juce::MidiKeyboardState* keyboard
 
     {
         const AutomaticChange repairing; // a damaged project
-        layers.restoreMissing();
+        layers.addMissing();
     }
 
     const auto decoded = pictures == LargePictures::now ? loadPictureFiles (guiState) : std::vector<juce::Image>();
@@ -330,7 +330,6 @@ void GUIView::valueTreeChildRemoved (juce::ValueTree& parent, juce::ValueTree& c
         return;
 
     selection.forget (child);
-    layers.remember (child);
 
     if (! RUndoManager::get()->isPerformingUndoRedo())
         visibility.releaseMembers (child);
@@ -348,7 +347,7 @@ void GUIView::changeListenerCallback (juce::ChangeBroadcaster*)
         return;
 
     if (visibility.isOutdated()) // an undo or redo leaves it so
-        layers.restoreMissing();
+        layers.renumber();
 
     removal.tidy();
     removal.loadReturned();

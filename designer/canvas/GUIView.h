@@ -364,7 +364,7 @@ private:
     CanvasControls controls;
     ControlImages images { guiState };
     ControlCreation creation { *this };
-    ControlRemoval removal { *this, controls, images };
+    ControlRemoval removal { *this, controls, images, layers };
     CanvasMovement movement { *this };
     CanvasSelection selection { *this };
     CanvasPointer pointer { *this, selection };

@@ -319,7 +319,7 @@ struct CanvasEditingTests final : juce::UnitTest
         scene.canvas.selectAllComponents();
         scene.user.type (Key::backspaceKey);
 
-        expect (scene.canvas.getControlNodes().empty() && image.getParent() == scene.gui && scene.canvas.getLayerCount() == 3);
+        expect (scene.canvas.getControlNodes().empty() && image.getParent() == scene.gui && scene.canvas.getLayerCount() == 0);
         expectEquals (RUndoManager::get()->getUndoDescription(), juce::String ("Delete Multiple Components"));
         RUndoManager::undoLast();
         expect (withoutNumbers (scene.gui).isEquivalentTo (before));

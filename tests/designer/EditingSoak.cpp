@@ -181,7 +181,7 @@ struct EditingSoak final : juce::UnitTest
                 else
                     s.canvas.moveSelectedComponentsToLayer (s.pickLayer());
             } },
-            { "edit layers", 12, false, [] (Session& s)
+            { "edit layers", 12, true, [] (Session& s)
             {
                 const auto groups = s.canvas.getLayerGroups();
                 const auto group = groups.empty()

@@ -73,8 +73,10 @@ juce::ValueTree withoutNumbers (const juce::ValueTree& gui)
     for (const auto& property : { IDs::selectedComp, IDs::activeLayerIndex })
         copy.removeProperty (property, nullptr);
 
-    while (copy.getChildWithName (IDs::LAYERS).isValid())
-        copy.removeChild (copy.getChildWithName (IDs::LAYERS), nullptr);
+    for (const LayerTree layers (copy); const auto& nodes : { layers.getLayers(), layers.getGroups() })
+        for (auto node : nodes)
+            for (const auto& property : { IDs::layerIndex, IDs::layerGroupExpanded })
+                node.removeProperty (property, nullptr);
 
     for (auto child : copy)
     {
