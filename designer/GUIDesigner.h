@@ -66,7 +66,6 @@ private:
     void visibilityChanged() override;
     void valueTreePropertyChanged (juce::ValueTree&, const juce::Identifier&) override;
     juce::Point<int> getDesignSize() const;
-    int getSelectedCompIndex() const;
     float getFittingZoom() const;
     void setZoom (float newZoom);
     void placeCanvas();

@@ -102,6 +102,7 @@ juce::StringArray CanvasDrops::getPanelMenu()    { return getNames (panelMenu); 
 void CanvasDrops::drop (const juce::var& description, juce::Point<int> position)
 {
     const UndoStep step (addingStep);
+    const auto addition = canvas.selectAdded();
     const auto source = description["source"].toString();
 
     if (source == "TemplateBrowser")            dropTemplate (description, position);
@@ -159,6 +160,7 @@ void CanvasDrops::addComponentToTab (int containerCompIndex, int tabIndex, int k
         return;
 
     const UndoStep step (addingStep);
+    const auto addition = canvas.selectAdded();
     const juce::Point<int> position { (int) container[IDs::x] + 20, (int) container[IDs::y] + 50 };
     canvas.setPastePosition (position);
 
@@ -169,6 +171,7 @@ void CanvasDrops::addComponentToTab (int containerCompIndex, int tabIndex, int k
 void CanvasDrops::addAssetToPanel (const juce::String& panelId, int kind, int x, int y)
 {
     const UndoStep step (addingStep);
+    const auto addition = canvas.selectAdded();
 
     if (const auto* entry = findEntry (panelMenu, kind))
         join (canvas.createControl (entry->kind, x, y), IDs::parentPanelId, panelId);

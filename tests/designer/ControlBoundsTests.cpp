@@ -60,7 +60,7 @@ struct ControlBoundsTests final : juce::UnitTest
             f.canvas.selectComponent (node[IDs::compIndex], false);
             f.canvas.copySelectedComponents();
             f.canvas.duplicateSelectedComponents();
-            expectEquals ((int) f.gui[IDs::selectedComp], (int) node[IDs::compIndex], "the menu's commands still have their control");
+            expectEquals ((int) f.gui[IDs::selectedComp], (int) node[IDs::compIndex] + 1, "the menu's commands have the copy");
             f.canvas.pasteComponents (995, 595);
 
             for (int i = 0; i < 2; ++i)

@@ -1,4 +1,5 @@
 #include "library/templates/NewProjects.h"
+#include "model/interface/InterfaceVisibility.h"
 #include "services/RUndoManager.h"
 #include "tests/support/CanvasFixture.h"
 
@@ -16,6 +17,26 @@ CanvasFixture::~CanvasFixture()    { RUndoManager::get()->clearUndoHistory(); }
 juce::ValueTree CanvasFixture::createProject()    { return createBlankAppState(); }
 
 juce::Rectangle<int> getBounds (const juce::ValueTree& node)    { return DesignFrame::getStoredBounds (node); }
+
+/** The inspector shows one of the selected controls, and keys act on all of them that show and aren't locked. */
+static juce::String findFaultOfSelection (GUIView& canvas)
+{
+    const auto selected = canvas.getValidSelectedCompIndices();
+    const int inspected = canvas.getGUIState()[IDs::selectedComp];
+    std::vector<juce::ValueTree> reachable;
+
+    if (selected.empty() ? inspected != 0 : std::find (selected.begin(), selected.end(), inspected) == selected.end())
+        return "the inspector shows " + juce::String (inspected) + ", which isn't selected";
+
+    InterfaceVisibility visibility (canvas.getGUIState(), canvas.getControlNodes(), InterfaceVisibility::Use::design);
+
+    for (const auto compIndex : selected)
+        if (const auto node = canvas.getComponentStateByCompIndex (compIndex); visibility.getLook (node).isVisible && ! visibility.getLook (node).isLocked)
+            reachable.push_back (node);
+
+    return canvas.isPreviewModeOn() || canvas.isTestModeOn() || canvas.getEditableSelection() == reachable
+             ? juce::String() : "keys act on others than those that have a frame";
+}
 
 juce::String findDisagreement (GUIView& canvas)
 {
@@ -57,6 +78,9 @@ juce::String findDisagreement (GUIView& canvas)
     for (const auto& [type, used] : indices)
         if (*used.rbegin() != (int) used.size() - 1)
             return getControlKind (type).displayName + " indices have a gap";
+
+    if (const auto fault = findFaultOfSelection (canvas); fault.isNotEmpty())
+        return fault;
 
     size_t numShown = 0;
 
