@@ -1,6 +1,8 @@
 #pragma once
 
 #include "app/MainComponent.h"
+#include "widgets/DialogOwner.h"
+#include "widgets/KeyboardInput.h"
 #include "widgets/WindowEventWatch.h"
 
 class VantrlApplication final : public juce::JUCEApplication
@@ -33,6 +35,8 @@ private:
 
         MainComponent* mainComponent = nullptr; // the window's content, and its own
         WindowEventWatch eventWatch { *this };
+        KeyboardInput keyboardInput;
+        DialogOwner dialogOwner { *this };
     };
 
     juce::ValueTree appState;

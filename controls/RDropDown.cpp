@@ -10,3 +10,14 @@ RDropDown::~RDropDown()
     hidePopup(); // an open menu still draws with our look
     setLookAndFeel (nullptr);
 }
+
+void RDropDown::showPopup()
+{
+    for (juce::PopupMenu::MenuItemIterator i (*getRootMenu()); i.next();)
+        if (auto& item = i.getItem(); item.itemID != 0 && item.itemID == getSelectedId())
+            item.action = [box = SafePointer (this)] { if (box != nullptr) juce::NullCheckedInvocation::invoke (box->onChosenAgain); };
+        else
+            item.action = nullptr;
+
+    ComboBox::showPopup();
+}

@@ -9,6 +9,11 @@ public:
     RDropDown();
     ~RDropDown() override;
 
+    /** The user has chosen the item that was selected already, which changes nothing here. */
+    std::function<void()> onChosenAgain;
+
+    void showPopup() override;
+
     RLookAndFeel look; // repaint after a change
 
 private:

@@ -47,6 +47,11 @@ namespace
     }
 }
 
+static juce::Point<float> limit (juce::Point<float> distance, juce::Point<float> farthest)
+{
+    return { juce::jlimit (-farthest.x, farthest.x, distance.x), juce::jlimit (-farthest.y, farthest.y, distance.y) };
+}
+
 GUIDesigner::GUIDesigner (juce::ValueTree projectTree, InstrumentParameters& instrument, juce::MidiKeyboardState& keyboardState,
                           LargePictures pictures)
     : guiState (projectTree.getChildWithName (IDs::GUI)), canvas (projectTree, &keyboardState, pictures)
@@ -73,7 +78,7 @@ void GUIDesigner::visibilityChanged()
 void GUIDesigner::valueTreePropertyChanged (juce::ValueTree& changed, const juce::Identifier& property)
 {
     if (changed == guiState && (property == IDs::guiW || property == IDs::guiH))
-        placeCanvas();
+        resized();
 }
 
 //==============================================================================
@@ -86,21 +91,61 @@ void GUIDesigner::placeCanvas()
     if (size.x <= 0 || size.y <= 0)
         return;
 
-    const auto left = (getWidth() - juce::roundToInt ((float) size.x * zoom)) / 2,
-               top = (getHeight() - juce::roundToInt ((float) size.y * zoom)) / 2;
+    const auto left = (getWidth() - juce::roundToInt ((float) size.x * zoom)) / 2 + juce::roundToInt (scrolledBy.x),
+               top = (getHeight() - juce::roundToInt ((float) size.y * zoom)) / 2 + juce::roundToInt (scrolledBy.y);
 
     canvas.setBounds (0, 0, size.x, size.y);
     canvas.setTransform (juce::AffineTransform::scale (zoom).translated ((float) left, (float) top));
 }
 
-void GUIDesigner::setZoom (float newZoom)
+/** How far the canvas can be scrolled from the middle until one of its edges shows. */
+juce::Point<float> GUIDesigner::getHiddenLengths() const
+{
+    const auto hidden = (getDesignSize().toFloat() * zoom - juce::Point (getWidth(), getHeight()).toFloat()) / 2.0f;
+    return { juce::jmax (0.0f, hidden.x), juce::jmax (0.0f, hidden.y) };
+}
+
+void GUIDesigner::resized()
+{
+    scrolledBy = limit (scrolledBy, getHiddenLengths());
+    placeCanvas();
+}
+
+void GUIDesigner::scrollBy (juce::Point<float> distance)
+{
+    // zooming may have moved an edge into the page: from there it only goes back
+    const auto scroll = [] (float from, float by, float hidden)
+    {
+        return juce::Range (-hidden, hidden).getUnionWith (from).clipValue (from + by);
+    };
+
+    const auto hidden = getHiddenLengths();
+    scrolledBy = { scroll (scrolledBy.x, distance.x, hidden.x), scroll (scrolledBy.y, distance.y, hidden.y) };
+    placeCanvas();
+}
+
+void GUIDesigner::zoomAround (juce::Point<float> position, float newZoom)
 {
     newZoom = zoomLimits.clipValue (newZoom);
 
     if (std::abs (newZoom - zoom) < smallestZoomChange)
         return;
 
+    const auto shown = getLocalArea (&canvas, canvas.getLocalBounds().toFloat());
+    const auto kept = shown.getConstrainedPoint (position) - getLocalBounds().toFloat().getCentre(); // beside the canvas: its edge
+
+    // as far as zooming from the first view can lead: whoever returns to that finds the canvas in the middle again
+    const auto farthest = getDesignSize().toFloat() * std::abs (newZoom - getFirstZoom()) / 2.0f;
+
+    scrolledBy = limit (kept + (scrolledBy - kept) * (newZoom / zoom), farthest);
     zoom = newZoom;
+    placeCanvas();
+}
+
+void GUIDesigner::showCentred (float newZoom)
+{
+    zoom = zoomLimits.clipValue (newZoom);
+    scrolledBy = {};
     placeCanvas();
 }
 
@@ -116,19 +161,19 @@ float GUIDesigner::getFittingZoom() const
 void GUIDesigner::zoomBy (float factor)
 {
     hasUserZoomed = true;
-    setZoom (zoom * factor);
+    zoomAround ((isMouseOver (true) ? getMouseXYRelative() : getLocalBounds().getCentre()).toFloat(), zoom * factor);
 }
 
 void GUIDesigner::fitToScreen()
 {
     hasUserZoomed = true;
-    setZoom (getFittingZoom());
+    showCentred (getFittingZoom());
 }
 
 void GUIDesigner::bringIntoView()
 {
     hasUserZoomed = false;
-    setZoom (juce::jmin (1.0f, getFittingZoom()));
+    showCentred (getFirstZoom());
 }
 
 void GUIDesigner::shownOnPage()
@@ -151,8 +196,21 @@ bool GUIDesigner::keyPressed (const juce::KeyPress& key)
 
 void GUIDesigner::WheelZoom::mouseWheelMove (const juce::MouseEvent& event, const juce::MouseWheelDetails& wheel)
 {
-    if (event.mods.isCommandDown() && std::abs (wheel.deltaY) >= 0.0001f)
-        page.zoomBy (wheel.deltaY > 0.0f ? zoomStep : 1.0f / zoomStep);
+    if (! event.mods.isCommandDown() || std::abs (wheel.deltaY) < 0.0001f)
+        return;
+
+    page.hasUserZoomed = true;
+    page.zoomAround (event.getEventRelativeTo (&page).position, page.zoom * (wheel.deltaY > 0.0f ? zoomStep : 1.0f / zoomStep));
+}
+
+/** Only hears what no control has used. */
+void GUIDesigner::mouseWheelMove (const juce::MouseEvent& event, const juce::MouseWheelDetails& wheel)
+{
+    constexpr float pixelsPerTurn = 300.0f;
+    const auto turnsSideways = event.mods.isShiftDown() && wheel.deltaX == 0.0f; // some systems do that themselves
+
+    if (! event.mods.isCommandDown())
+        scrollBy (juce::Point (turnsSideways ? wheel.deltaY : wheel.deltaX, turnsSideways ? 0.0f : wheel.deltaY) * pixelsPerTurn);
 }
 
 //==============================================================================

@@ -7,8 +7,8 @@
 class InstrumentParameters;
 class PresetParameters;
 
-/** The page on which the interface is designed: shows the canvas zoomed and centred, keeps its linked controls and the current
-    preset alike, and carries out the commands that need no mouse.
+/** The page on which the interface is designed: shows the canvas zoomed and scrolled, keeps its linked controls and the
+    current preset alike, and carries out the commands that need no mouse.
 */
 class GUIDesigner final : public juce::Component,
                           public juce::ApplicationCommandTarget,
@@ -23,6 +23,8 @@ public:
 
     // The user's
     void fitToScreen();
+
+    /** What is under the mouse stays there, or what is in the middle. */
     void zoomBy (float factor);
 
     /** At its own size, or smaller until all of the interface is seen, as when it is new. */
@@ -46,7 +48,8 @@ public:
     void createLabelAt  (int x, int y, const juce::String& text);
 
     bool keyPressed (const juce::KeyPress&) override;
-    void resized() override    { placeCanvas(); }
+    void mouseWheelMove (const juce::MouseEvent&, const juce::MouseWheelDetails&) override;
+    void resized() override;
 
     juce::ApplicationCommandTarget* getNextCommandTarget() override    { return nullptr; }
     void getAllCommands (juce::Array<juce::CommandID>&) override;
@@ -67,7 +70,11 @@ private:
     void valueTreePropertyChanged (juce::ValueTree&, const juce::Identifier&) override;
     juce::Point<int> getDesignSize() const;
     float getFittingZoom() const;
-    void setZoom (float newZoom);
+    float getFirstZoom() const    { return juce::jmin (1.0f, getFittingZoom()); }
+    juce::Point<float> getHiddenLengths() const;
+    void zoomAround (juce::Point<float> position, float newZoom);
+    void showCentred (float newZoom);
+    void scrollBy (juce::Point<float> distance);
     void placeCanvas();
     void clearNow();
     bool nudge (juce::Point<int> direction);
@@ -76,6 +83,7 @@ private:
 
     juce::ValueTree guiState;
     float zoom = 1.0f;
+    juce::Point<float> scrolledBy; // from the middle of the page
     bool hasUserZoomed = false;
     GUIView canvas;
     std::unique_ptr<ParameterLinkHandler> linkHandler; // listens on the canvas's handle

@@ -17,6 +17,8 @@ struct ExportSummary
     juce::StringArray warnings;
 };
 
+struct ShippedProject;
+
 /** What one export works on: copies of its own, which nobody else changes meanwhile. */
 struct ExportContext
 {
@@ -32,5 +34,6 @@ struct ExportContext
     bool exportMac = true, exportWindows = true;
     bool quickExport = true; // only the container file, for a test
     PluginType pluginType = PluginType::instrument;
+    mutable std::shared_ptr<const ShippedProject> shippedProject; // getShippedProject makes it, when all else is chosen
     ExportSummary summary; // belongs to the thread that is at work
 };

@@ -1,6 +1,7 @@
 #include "export/ExportDestination.h"
 
 #include "export/container/Monolith.h"
+#include "export/installer/InstallerFiles.h"
 #include "model/IDs.h"
 #include "plugin/identity/BundleFileNames.h"
 #include "services/FileUtil.h"
@@ -37,7 +38,7 @@ namespace
     std::vector<juce::File> getProducts (const ExportContext& context)
     {
         std::vector<const char*> endings { ".vst3", ".rom" };
-        std::vector products { getDataFolder (context) };
+        std::vector products { getDataFolder (context), getInstallNotesFile (context), getInstallerManifestFile (context) };
 
         if (context.exportMac)
             endings.push_back (".component");

@@ -2,6 +2,8 @@
 
 #include "export/ExportDestination.h"
 #include "export/ExportObstacle.h"
+#include "export/ProjectPluginType.h"
+#include "export/bundle/ShippedProject.h"
 #include "marketplace/service/CobaltForgeSettings.h"
 #include "services/FileUtil.h"
 
@@ -34,6 +36,7 @@ ExportManager::ExportManager (const juce::String& userId, ExportPlatform exportP
 ExportManager::~ExportManager()
 {
     stopTimer();
+    projectReader.reset();
     buildThread.reset();
     resourceThread.reset();
     retiredThreads.clear();
@@ -67,13 +70,16 @@ void ExportManager::beginExport (juce::Component* parent, const juce::ValueTree&
     log ("Company: " + context->companyName);
     log ("Unique ID: " + context->uniqueCode);
 
-    ask (*settingsWindow, [this] (int result) { settingsChosen (result); });
+    ask (*settingsWindow, [this, project] (int result) { settingsChosen (result, project); });
 }
 
-void ExportManager::settingsChosen (int result)
+void ExportManager::settingsChosen (int result, juce::ValueTree project)
 {
     if (result != ExportSettingsWindow::cancel)
+    {
         settingsWindow->syncContextFromControls();
+        storePluginIdentity (*context, project);
+    }
 
     switch (result)
     {
@@ -159,7 +165,7 @@ void ExportManager::askBeforeReplacing()
     if (paths.isEmpty())
         return buildInstaller();
 
-    replaceQuestion.show ("Replace another plug-in?",
+    question.show ("Replace another plug-in?",
                           "Another project was exported under this name:\n" + paths.joinIntoString ("\n")
                               + "\n\nReplace its plug-in? Songs that use it would open this one instead. With \"No\" "
                                 "nothing changes, and you can export again under another plugin name.",
@@ -186,6 +192,59 @@ void ExportManager::buildInstaller()
     log ("Installer build folder selected");
 
     showStatusWindow();
+    readProject();
+}
+
+void ExportManager::readProject()
+{
+    state = ExportState::armed;
+    statusWindow->setStatus ("Reading pictures and samples...");
+
+    projectReader = std::make_unique<ProjectReader> (context, [manager = juce::WeakReference<ExportManager> (this), run = runNumber]
+    {
+        juce::MessageManager::callAsync ([manager, run]
+        {
+            if (manager != nullptr && manager->runNumber == run)
+                manager->askAboutMissingSamples();
+        });
+    });
+
+    projectReader->startThread();
+}
+
+void ExportManager::askAboutMissingSamples()
+{
+    constexpr int mostNames = 8;
+    auto names = getShippedProject (*context).missingSamples;
+    const auto numSamples = names.size();
+
+    if (numSamples == 0)
+        return replaceAndBuild();
+
+    names.removeRange (mostNames, numSamples);
+
+    if (numSamples > mostNames)
+        names.add ("and " + juce::String (numSamples - mostNames) + " more");
+
+    question.show ("Export without these samples?",
+                   "These files were not found, or are no sounds. Their keys would be silent in the plug-in:\n"
+                       + names.joinIntoString ("\n") + "\n\nWith \"No\" nothing changes, and an older export stays.",
+                   juce::MessageBoxIconType::WarningIcon,
+                   { { "Yes", 1 }, { "No", 0, juce::KeyPress (juce::KeyPress::escapeKey) } },
+                   [this, run = runNumber] (int result)
+    {
+        if (run != runNumber)
+            return;
+
+        if (result == 1)
+            replaceAndBuild();
+        else
+            statusWindow->exitModalState (0);
+    });
+}
+
+void ExportManager::replaceAndBuild()
+{
     juce::String error;
 
     if (! prepareDestinationForExport (*context, platform, error))
@@ -199,8 +258,22 @@ void ExportManager::buildInstaller()
     startBuild();
 }
 
+void ExportManager::askBeforeCancelling()
+{
+    question.show ("Cancel the export?", "What has been built so far would be lost.", juce::MessageBoxIconType::QuestionIcon,
+                   { { "Cancel Export", 1 }, { "Continue", 0, juce::KeyPress (juce::KeyPress::escapeKey) } },
+                   [this, run = runNumber] (int result)
+    {
+        const auto isRunning = state == ExportState::armed || state == ExportState::building || state == ExportState::resources;
+
+        if (result == 1 && run == runNumber && isRunning)
+            statusWindow->exitModalState (0);
+    });
+}
+
 void ExportManager::showStatusWindow()
 {
+    statusWindow->onEscape = [this] { askBeforeCancelling(); };
     statusWindow->showRunning();
     ask (*statusWindow, [this] (int result)
     {
@@ -231,6 +304,7 @@ void ExportManager::retireThreads()
         retiredThreads.push_back (std::move (thread));
     };
 
+    retire (projectReader);
     retire (buildThread);
     retire (resourceThread);
 }
@@ -354,7 +428,7 @@ void ExportManager::followResourceExport()
     if (resourceThread->success)
     {
         log ("Resource export finished");
-        statusWindow->setStatus ("Export finished successfully!");
+        statusWindow->setStatus (context->summary.warnings.isEmpty() ? "Export finished successfully!" : "Export finished, with warnings");
         statusWindow->setDetails (context->summary.getText());
         state = ExportState::finished;
     }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "export/BuildThread.h"
+#include "export/ProjectReader.h"
 #include "export/compile/ServerExportClient.h"
 #include "export/dialogs/ExportSettingsWindow.h"
 #include "export/dialogs/ExportStatusWindow.h"
@@ -15,8 +16,8 @@ public:
     explicit ExportManager (const juce::String& userId, ExportPlatform = ExportPlatform::getCurrent());
     ~ExportManager() override;
 
-    /** Works on a copy of the project. Does nothing as long as another export is open; one that only waits for its
-        folder to be chosen is given up. */
+    /** Works on a copy of the project, which gets back only the names and the type that the user has confirmed. Does nothing as
+        long as another export is open; one that only waits for its folder to be chosen is given up. */
     void beginExport (juce::Component* parent, const juce::ValueTree& project, const juce::Image& screenshot);
 
     /** For "Build Installer". The folder doesn't exist when the user has cancelled. */
@@ -34,15 +35,19 @@ public:
     std::function<void (const ExportContext&)> onExportToPlayground;
 
 private:
-    void settingsChosen (int result);
+    void settingsChosen (int result, juce::ValueTree project);
     void launchFolderChooser (FolderChosen);
     void exportToFolder (const juce::File&);
     void askBeforeReplacing();
     void buildInstaller();
+    void readProject();
+    void askAboutMissingSamples();
+    void replaceAndBuild();
     void doQuickExport();
     void doPublishExport();
     void doExportToPlayground();
     void showStatusWindow();
+    void askBeforeCancelling();
     void fail (const juce::String& error);
 
     void retireThreads();
@@ -68,7 +73,8 @@ private:
     std::unique_ptr<ExportSettingsWindow> settingsWindow;
     std::unique_ptr<ExportStatusWindow> statusWindow;
     std::unique_ptr<FileDialog> folderChooser;
-    AlertBox replaceQuestion;
+    AlertBox question;
+    std::unique_ptr<ProjectReader> projectReader;
     std::unique_ptr<BuildThread> buildThread;
     std::unique_ptr<ResourceExportThread> resourceThread;
     std::vector<std::unique_ptr<juce::Thread>> retiredThreads; // of earlier exports, until they have ended

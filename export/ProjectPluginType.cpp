@@ -4,9 +4,9 @@
 
 namespace
 {
-    bool propertyDescribesFXPlugin (const juce::var& value)
+    bool describesEffect (const juce::String& type)
     {
-        return juce::StringArray ("fx", "effect", "effects", "fxplugin", "fx plugin").contains (value.toString().trim(), true);
+        return juce::StringArray ("fx", "effect", "effects", "fxplugin", "fx plugin").contains (type.trim(), true);
     }
 
     bool hasSamples (const juce::ValueTree& node)
@@ -15,18 +15,43 @@ namespace
     }
 }
 
+/** At the start or end of a word: "My EQ" or "FXBox", but not "Sequencer". */
+static bool names (const juce::String& plugin, const char* kind)
+{
+    const auto isLetter = [&] (int place) { return place >= 0 && juce::CharacterFunctions::isLetter (plugin[place]); };
+
+    for (auto start = plugin.indexOfIgnoreCase (kind); start >= 0; start = plugin.indexOfIgnoreCase (start + 1, kind))
+        if (! isLetter (start - 1) || ! isLetter (start + 2))
+            return true;
+
+    return false;
+}
+
 PluginType findPluginType (const juce::ValueTree& project)
 {
     const auto gui = project.getChildWithName (IDs::GUI), instrument = project.getChildWithName (IDs::INSTRUMENT);
+
+    for (const auto& node : { project, gui })
+        for (const auto& property : { IDs::pluginType, IDs::defaultPluginType })
+            if (const auto stored = node[property].toString(); stored.trim().isNotEmpty())
+                return describesEffect (stored) ? PluginType::effect : PluginType::instrument;
+
     const auto preset = instrument.getChildWithName (IDs::PRESET);
     const auto name = instrument[IDs::instrumentName].toString();
-
-    const auto isEffect = propertyDescribesFXPlugin (project[IDs::pluginType])
-                       || propertyDescribesFXPlugin (project[IDs::defaultPluginType])
-                       || propertyDescribesFXPlugin (gui.getProperty (IDs::pluginType, gui[IDs::defaultPluginType]))
-                       || name.containsIgnoreCase ("EQ")
-                       || name.containsIgnoreCase ("FX")
+    const auto isEffect = names (name, "EQ") || names (name, "FX")
                        || (preset[IDs::visualEQEnabled] && ! preset[IDs::synthEnabled] && ! hasSamples (instrument));
 
     return isEffect ? PluginType::effect : PluginType::instrument;
+}
+
+void storePluginIdentity (const ExportContext& context, juce::ValueTree project)
+{
+    auto instrument = project.getChildWithName (IDs::INSTRUMENT);
+
+    if (! instrument.isValid() || context.pluginName.isEmpty()) // such an export fails
+        return;
+
+    instrument.setProperty (IDs::instrumentName, context.pluginName, nullptr)
+              .setProperty (IDs::companyName, context.companyName, nullptr);
+    project.setProperty (IDs::pluginType, context.pluginType == PluginType::effect ? "fx" : "instrument", nullptr);
 }

@@ -40,6 +40,40 @@ juce::ValueTree ExportedPluginProcessor::getEmbeddedPresetTree (int index) const
     return getPresetChild (instrumentStateTree, index);
 }
 
+std::vector<juce::ValueTree> ExportedPluginProcessor::getEmbeddedPresets() const
+{
+    std::vector<juce::ValueTree> presets;
+
+    for (auto preset = getEmbeddedPresetTree (0); preset.isValid(); preset = getEmbeddedPresetTree ((int) presets.size()))
+        presets.push_back (preset);
+
+    if (presets.size() == 1 && presets.front()[IDs::presetName] == "No Presets Found") // what an export without presets holds
+        presets.clear();
+
+    return presets;
+}
+
+/** A file's name counts when its folder has moved. Another preset may have the name of one that isn't the user's. */
+int ExportedPluginProcessor::findCurrentPreset (const std::vector<PresetFile>& userPresets) const
+{
+    const auto source = currentPresetState[IDs::presetSource].toString();
+
+    if (currentEmbeddedPresetIndex >= 0 || source.equalsIgnoreCase ("SYSTEM") || source.equalsIgnoreCase ("EXPANSION"))
+        return -1;
+
+    const auto file = FileUtil::getFile (currentPresetState[IDs::presetSourceFile].toString());
+    const auto name = currentPresetState[IDs::presetName].toString().trim();
+
+    const auto findIf = [&] (auto&& isWanted)
+    {
+        const auto found = std::find_if (userPresets.begin(), userPresets.end(), isWanted);
+        return found != userPresets.end() ? (int) (found - userPresets.begin()) : -1;
+    };
+
+    const auto position = findIf ([&] (const auto& preset) { return preset.file == file; });
+    return position >= 0 || name.isEmpty() ? position : findIf ([&] (const auto& preset) { return preset.metadata.name == name; });
+}
+
 juce::ValueTree ExportedPluginProcessor::resolvePresetPayload (const juce::ValueTree& tree) const
 {
     if (hasType (tree, IDs::VANTREL_STATE))
@@ -74,10 +108,9 @@ void ExportedPluginProcessor::selectEmbeddedPreset (int index)
     applyPresetTree (preset, index, "SYSTEM", -1, -1, {});
 }
 
-void ExportedPluginProcessor::loadPreset (const juce::File& file)
+bool ExportedPluginProcessor::loadPreset (const juce::File& file)
 {
-    if (const auto preset = loadValueTree (file); preset.isValid())
-        applyPresetTree (preset, -1, "USER", -1, -1, file);
+    return applyPresetTree (loadValueTree (file), -1, "USER", -1, -1, file);
 }
 
 bool ExportedPluginProcessor::applyPresetTree (const juce::ValueTree& tree, int embeddedIndex, const juce::String& source,

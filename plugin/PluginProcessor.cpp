@@ -22,6 +22,7 @@ ExportedPluginProcessor::ExportedPluginProcessor (std::unique_ptr<PluginSound> s
     expansionManager.expansionsFolder = getPluginExpansionsFolder();
     expansionManager.expansionsFolder.createDirectory();
     expansionManager.rescan();
+    expansionManager.addListener (this);
 
     makeCurrent (juce::ValueTree (IDs::PRESET), -1); // for a bundle without any
     selectEmbeddedPreset (0);

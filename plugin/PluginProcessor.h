@@ -1,6 +1,7 @@
 #pragma once
 
-#include "library/expansions/ExpansionManager.h"
+#include "library/expansions/PackInstallation.h"
+#include "library/presets/PresetFiles.h"
 #include "plugin/BundleTrees.h"
 #include "plugin/BypassFade.h"
 #include "plugin/MessageThreadPause.h"
@@ -14,6 +15,7 @@
 class ExportedPluginProcessor final : public juce::AudioProcessor,
                                       private MessageThreadPause, // before all that the message thread calls
                                       public juce::ChangeBroadcaster,
+                                      private ExpansionManager::Listener,
                                       private juce::AsyncUpdater,
                                       private juce::Timer
 {
@@ -27,6 +29,7 @@ public:
     juce::ValueTree instrumentStateTree; // holds the embedded presets. May be invalid
     juce::MidiKeyboardState& keyboardState; // an instrument plays it, and shows the host's notes in it
     ExpansionManager expansionManager;
+    PackInstallation packInstallation { expansionManager }; // goes on when the window closes
     int currentExpansionIndex = -1;      // may name no pack
     int currentEmbeddedPresetIndex = -1; // -1 for presets that come from a file
 
@@ -61,12 +64,18 @@ public:
     juce::ValueTree getCurrentPresetState() const;
     juce::ValueTree getEmbeddedPresetTree (int index) const;
 
+    /** Those to choose from, each at its index. */
+    std::vector<juce::ValueTree> getEmbeddedPresets() const;
+
+    /** The position of the user's preset that sounds; -1 when it is none of these. */
+    int findCurrentPreset (const std::vector<PresetFile>& userPresets) const;
+
     /** The preset inside a project, an instrument or a preset file; the tree itself when it holds none. */
     juce::ValueTree resolvePresetPayload (const juce::ValueTree& tree) const;
 
     /** Leaves the loaded pack, unless that brings nothing but an interface. */
     void selectEmbeddedPreset (int index);
-    void loadPreset (const juce::File& file);
+    bool loadPreset (const juce::File& file);
     bool applyPresetTree (const juce::ValueTree& tree, int embeddedIndex, const juce::String& source,
                           int expansionIndex, int expansionPresetIndex, const juce::File& sourceFile);
 
@@ -89,8 +98,9 @@ public:
     /** Back to the plug-in's own interface and first preset. False, and nothing changes, when no pack is loaded. */
     bool unloadExpansion();
 
-    /** After a rescan: the loaded pack stands at this position now, or at none. Loads nothing. */
-    void expansionMoved (int newIndex);
+    /** After a rescan: the loaded pack may stand at another position, or at none. One that was missing brings back its
+        interface and recordings; no other preset is loaded. */
+    void findExpansionAgain();
 
     // The host's
 
@@ -133,9 +143,12 @@ private:
     void takeExpansion (int index);
     juce::ValueTree copySession() const;
     void takeOpenedSession();
-    void selectExpansionOfSession (const juce::String& folderName);
+    void selectExpansionOfSession (const juce::ValueTree& session);
+    void updatePlaceInExpansion (juce::ValueTree preset) const;
+    int findEmbeddedPreset (const juce::String& name, int formerIndex) const;
     void markSessionChanged();
     void freeOldSound();
+    void expansionListChanged() override    { findExpansionAgain(); }
     void handleAsyncUpdate() override;
     void timerCallback() override;
     void process (juce::AudioBuffer<float>&, const juce::MidiBuffer&, bool isBypassed) noexcept;
@@ -150,8 +163,8 @@ private:
     // Held while a host's thread reads the session, and while it or the sound's settings change. Never on the audio thread.
     juce::CriticalSection sessionLock;
     juce::ValueTree currentPresetState;
-    juce::String expansionFolderName; // of the selected pack, whose index changes when packs come and go
-    juce::ValueTree openedSession;    // sounds already, but the message thread hasn't taken it over yet
+    juce::String expansionFolderName, expansionUuid; // of the selected pack, also while it is missing
+    juce::ValueTree openedSession; // sounds already, but the message thread hasn't taken it over yet
     std::atomic<bool> hasSessionChanged { true }; // the host hasn't been told; in the constructor nobody has to be
 
     std::atomic<bool> wasInterrupted { false }; // what the effects and notes still hold is old sound

@@ -14,6 +14,9 @@ namespace
     /** A pack's update has the uuid of the copy that is installed already; only the folder tells them apart. */
     const juce::Identifier expansionFolder { "expansionFolder" };
 
+    /** Their names, with a slash between them. */
+    const juce::Identifier expansionPresetFiles { "expansionPresetFiles" };
+
     const auto& getBaseTypes()
     {
         static const std::array types { std::pair (IDs::INSTRUMENT, IDs::BASE_INSTRUMENT), std::pair (IDs::GUI, IDs::BASE_GUI) };
@@ -82,16 +85,22 @@ namespace
         project.removeChild (runtime, nullptr);
     }
 
-    std::vector<juce::ValueTree> loadUsablePresets (const Expansion& pack)
+    std::vector<juce::ValueTree> loadUsablePresets (const Expansion& pack, juce::StringArray* fileNames = nullptr)
     {
         std::vector<juce::ValueTree> presets;
 
-        for (const auto& tree : pack.loadAllPresets())
+        for (const auto& file : pack.getPresetFiles())
         {
+            const auto tree = pack.loadPreset (file);
             const auto preset = tree.hasType (IDs::INSTRUMENT) ? tree.getChildWithName (IDs::PRESET) : tree;
 
-            if (preset.hasType (IDs::PRESET))
-                presets.push_back (preset.createCopy());
+            if (! preset.hasType (IDs::PRESET))
+                continue;
+
+            presets.push_back (preset.createCopy());
+
+            if (fileNames != nullptr)
+                fileNames->add (file.getFileName());
         }
 
         return presets;
@@ -100,10 +109,15 @@ namespace
     void replaceInstrumentPresetsFromExpansion (const juce::ValueTree& project, const Expansion& pack)
     {
         auto instrument = project.getChildWithName (IDs::INSTRUMENT);
-        auto presets = loadUsablePresets (pack);
+        juce::StringArray fileNames;
+        auto presets = loadUsablePresets (pack, &fileNames);
+        auto runtime = getOrCreateExpansionRuntimeState (project);
+        runtime.removeProperty (expansionPresetFiles, nullptr); // another pack's
 
         if (! instrument.isValid() || presets.empty())
             return;
+
+        runtime.setProperty (expansionPresetFiles, fileNames.joinIntoString ("/"), nullptr);
 
         juce::String firstName;
         int count = 0;
@@ -163,6 +177,17 @@ int ExpansionRuntime::findAppliedExpansion() const
 
     const int index = runtime.getProperty (IDs::selectedExpansionIndex, -1);
     return manager.getExpansion (index) != nullptr ? index : -1;
+}
+
+juce::StringArray ExpansionRuntime::getNotedPresetFiles() const
+{
+    return juce::StringArray::fromTokens (findRuntimeState (project)[expansionPresetFiles].toString(), "/", {});
+}
+
+void ExpansionRuntime::notePresetFiles (const juce::StringArray& names)
+{
+    if (auto runtime = findRuntimeState (project); namesPack (runtime))
+        runtime.setProperty (expansionPresetFiles, names.joinIntoString ("/"), nullptr);
 }
 
 bool ExpansionRuntime::wouldChangeProject (const Expansion* pack) const

@@ -24,6 +24,13 @@ public:
         selected, and files that are gone are looked for in it. */
     void applyPersistedExpansionRuntimeIfNeeded();
 
+    /** The names of the preset files that the project took from the applied pack or wrote there: it may remove those that it
+        has no preset for any more. Empty when nobody noted them. */
+    juce::StringArray getNotedPresetFiles() const;
+
+    /** Does nothing while no pack is applied. */
+    void notePresetFiles (const juce::StringArray&);
+
 private:
     juce::ValueTree project;
     ExpansionManager& manager;

@@ -2,33 +2,24 @@
 
 #if JUCE_LINUX || JUCE_BSD
 
-#include <X11/Xlib.h>
-#include <X11/Xresource.h>
-#include <X11/Xutil.h>
-#undef KeyPress
-
-#include <juce_gui_basics/native/juce_XWindowSystem_linux.h>
+#include "widgets/X11.h"
 
 namespace
 {
-    /** Loaded as the framework does it: a plug-in must also load where there is no window system. */
-    struct Xlib
+    struct EventQueue
     {
-        template <typename Function>
-        Function* find (const char* name)    { return reinterpret_cast<Function*> (library.getFunction (name)); }
-
-        juce::DynamicLibrary library { "libX11.so.6" };
-        decltype (XEventsQueued)* countEvents = find<decltype (XEventsQueued)> ("XEventsQueued");
-        decltype (XSendEvent)* send = find<decltype (XSendEvent)> ("XSendEvent");
-        decltype (XFlush)* flush = find<decltype (XFlush)> ("XFlush");
+        Xlib x;
+        decltype (XEventsQueued)* countEvents = x.find<decltype (XEventsQueued)> ("XEventsQueued");
+        decltype (XSendEvent)* send = x.find<decltype (XSendEvent)> ("XSendEvent");
+        decltype (XFlush)* flush = x.find<decltype (XFlush)> ("XFlush");
     };
 
-    void wakeIfEventsWait (const Xlib& x, const juce::Component& window)
+    void wakeIfEventsWait (const EventQueue& queue, const juce::Component& window)
     {
         auto* display = juce::XWindowSystem::getInstance()->getDisplay();
         auto* peer = window.getPeer();
 
-        if (display == nullptr || peer == nullptr || x.countEvents == nullptr || x.countEvents (display, QueuedAlready) == 0)
+        if (display == nullptr || peer == nullptr || queue.countEvents == nullptr || queue.countEvents (display, QueuedAlready) == 0)
             return;
 
         XEvent empty {};
@@ -36,13 +27,13 @@ namespace
         empty.xclient.format = 32;
         empty.xclient.window = reinterpret_cast<::Window> (peer->getNativeHandle());
 
-        x.send (display, empty.xclient.window, False, NoEventMask, &empty); // it comes back as new data
-        x.flush (display);
+        queue.send (display, empty.xclient.window, False, NoEventMask, &empty); // it comes back as new data
+        queue.flush (display);
     }
 }
 
 WindowEventWatch::WindowEventWatch (juce::Component& window)
-    : everyFrame (&window, [&window, x = std::make_shared<Xlib>()] { wakeIfEventsWait (*x, window); })
+    : everyFrame (&window, [&window, queue = std::make_shared<EventQueue>()] { wakeIfEventsWait (*queue, window); })
 {
 }
 

@@ -15,43 +15,6 @@ namespace
 
         return wanted;
     }
-
-    /** Goes through folders while a window shows how far it is. Cancelling keeps what was found. */
-    class SearchWithProgress final : public juce::ThreadWithProgressWindow
-    {
-    public:
-        using OnFinished = std::function<void (const std::vector<juce::File>& found)>;
-
-        SearchWithProgress (std::vector<WantedFile> wantedFiles, juce::Array<juce::File> foldersToSearch, OnFinished whenFinished)
-            : ThreadWithProgressWindow ("Searching...", true, true),
-              wanted (std::move (wantedFiles)), folders (std::move (foldersToSearch)), onFinished (std::move (whenFinished))
-        {
-            setProgress (-1.0); // nobody knows how many there are
-        }
-
-        ~SearchWithProgress() override    { stopThread (-1); } // before what it reads goes
-
-        void run() override
-        {
-            found = FileSearch::findAll (wanted, folders, [this] (const juce::File& folder)
-            {
-                setStatusMessage (folder.getFullPathName());
-                return ! threadShouldExit();
-            });
-        }
-
-        void threadComplete (bool) override
-        {
-            const auto report = onFinished; // which may end this object
-            report (found);
-        }
-
-    private:
-        const std::vector<WantedFile> wanted;
-        const juce::Array<juce::File> folders;
-        std::vector<juce::File> found;
-        const OnFinished onFinished;
-    };
 }
 
 MissingFilesCheck::MissingFilesCheck (juce::ValueTree liveProject, VantrelAppParameters& appParameters)
@@ -64,7 +27,7 @@ MissingFilesCheck::~MissingFilesCheck()    { forget(); }
 void MissingFilesCheck::forget()
 {
     ++project;
-    running.reset();
+    running.stop();
     delete dialog.getComponent();
 }
 
@@ -124,13 +87,18 @@ void MissingFilesCheck::ask (Kind kind, References missing)
 
 void MissingFilesCheck::search (Kind kind, const References& missing, const juce::Array<juce::File>& folders)
 {
-    running = std::make_unique<SearchWithProgress> (getWantedFiles (missing), folders,
-                                                    [this, kind, missing] (const std::vector<juce::File>& found)
-    {
-        relink (kind, missing, found);
-    });
+    const auto found = std::make_shared<std::vector<juce::File>> (missing.size());
 
-    running->launchThread();
+    const auto job = [found, folders, wanted = getWantedFiles (missing)] (juce::ThreadWithProgressWindow& window)
+    {
+        *found = FileSearch::findAll (wanted, folders, [&window] (const juce::File& folder)
+        {
+            window.setStatusMessage (folder.getFullPathName());
+            return ! window.threadShouldExit();
+        });
+    };
+
+    running.run ("Searching...", job, [this, kind, missing, found] (bool) { relink (kind, missing, *found); }); // also what "Cancel" left
 }
 
 void MissingFilesCheck::relink (Kind kind, const References& missing, const std::vector<juce::File>& found)

@@ -4,6 +4,7 @@
 #include "projects/MissingFiles.h"
 #include "widgets/dialogs/AlertBox.h"
 #include "widgets/dialogs/FileDialog.h"
+#include "widgets/dialogs/JobWindow.h"
 
 class VantrelAppParameters;
 
@@ -37,7 +38,7 @@ private:
     AlertBox alertBox;
     FileDialog fileDialog;
     std::unique_ptr<juce::ThreadPool> detection; // asks disks, which may be slow
-    std::unique_ptr<juce::ThreadWithProgressWindow> running;
+    JobWindow running;
     juce::Component::SafePointer<MissingFilesDialog> dialog;
     int project = 0; // counts up with each one that is opened
 

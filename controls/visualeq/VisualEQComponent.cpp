@@ -506,7 +506,7 @@ void VisualEQComponent::mouseUp (const juce::MouseEvent&)
 
 void VisualEQComponent::mouseDoubleClick (const juce::MouseEvent& event)
 {
-    if (onAddBand != nullptr && ! plotArea.isEmpty())
+    if (onAddBand != nullptr && ! plotArea.isEmpty() && findNodeAt (event.position) < 0)
         onAddBand ({ getPlot().xToFrequency (event.position.x), getPlot().yToDb (event.position.y) });
 }
 

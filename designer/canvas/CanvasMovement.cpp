@@ -1,5 +1,6 @@
 #include "designer/canvas/CanvasMovement.h"
 #include "designer/canvas/GUIView.h"
+#include "model/interface/ControlBounds.h"
 #include "services/RUndoManager.h"
 
 namespace
@@ -132,7 +133,8 @@ void CanvasMovement::write (const std::vector<juce::ValueTree>& nodes, juce::Poi
             place (*control);
 }
 
-void CanvasMovement::moveBy (const std::vector<juce::ValueTree>& nodes, juce::Point<int> delta)
+/** Those that can move, with what stands on the containers among them. */
+std::vector<juce::ValueTree> CanvasMovement::getMoving (const std::vector<juce::ValueTree>& nodes) const
 {
     const auto lockedLayers = getLockedLayers();
     std::vector<juce::ValueTree> moving;
@@ -142,15 +144,50 @@ void CanvasMovement::moveBy (const std::vector<juce::ValueTree>& nodes, juce::Po
             moving.push_back (node);
 
     addMembers (moving, lockedLayers);
+    return moving;
+}
+
+/** Controls that are out of reach already don't hold back the others. */
+juce::Point<int> CanvasMovement::keepWithinReach (const std::vector<juce::ValueTree>& moving, juce::Point<int> delta) const
+{
+    const auto area = getInterfaceArea (canvas.getGUIState());
+
+    const auto limit = [] (int distance, int start, int length, int areaLength)
+    {
+        const auto grip = juce::jmin (10, length);
+        const juce::Range within (grip - length, juce::jmax (grip - length, areaLength - grip));
+        return start == within.clipValue (start) ? within.clipValue (start + distance) - start : distance;
+    };
+
+    for (const auto& node : moving)
+    {
+        const auto bounds = getControlBounds (node);
+        delta = { limit (delta.x, bounds.getX(), bounds.getWidth(), area.getWidth()),
+                  limit (delta.y, bounds.getY(), bounds.getHeight(), area.getHeight()) };
+    }
+
+    return delta;
+}
+
+void CanvasMovement::moveBy (const std::vector<juce::ValueTree>& nodes, juce::Point<int> delta)    { write (getMoving (nodes), delta); }
+
+juce::Point<int> CanvasMovement::dragBy (const std::vector<juce::ValueTree>& nodes, juce::Point<int> delta)
+{
+    const auto moving = getMoving (nodes);
+    delta = keepWithinReach (moving, delta);
     write (moving, delta);
+    return delta;
 }
 
 void CanvasMovement::moveTo (const juce::ValueTree& node, juce::Point<int> position)
 {
     const auto lockedLayers = getLockedLayers();
 
-    if (! isLocked (node, lockedLayers))
-        write (getMovingWith (node, lockedLayers), position - juce::Point<int> (node[IDs::x], node[IDs::y]));
+    if (isLocked (node, lockedLayers))
+        return;
+
+    const auto moving = getMovingWith (node, lockedLayers);
+    write (moving, keepWithinReach (moving, position - juce::Point<int> (node[IDs::x], node[IDs::y])));
 }
 
 void CanvasMovement::resizeAlone (const std::function<void()>& edit)

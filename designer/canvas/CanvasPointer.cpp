@@ -24,7 +24,7 @@ void CanvasPointer::mouseDown (const juce::MouseEvent& event)
     gesture = Gesture::none;
     canvas.grabKeyboardFocus();
 
-    if (canvas.isTestModeOn())
+    if (canvas.isTestModeOn() || event.mods.isMiddleButtonDown())
         return;
 
     if (event.mods.isPopupMenu())
@@ -57,8 +57,7 @@ void CanvasPointer::mouseDrag (const juce::MouseEvent& event)
 
     if (gesture == Gesture::moving)
     {
-        const auto before = std::exchange (movedBy, event.getOffsetFromDragStart());
-        canvas.moveControls (selection.getEditableNodes(), movedBy - before);
+        movedBy += canvas.dragControls (selection.getEditableNodes(), event.getOffsetFromDragStart() - movedBy);
     }
     else if (gesture == Gesture::banding)
     {
@@ -131,6 +130,6 @@ bool CanvasPointer::nudge (juce::Point<int> step)
         return false;
 
     RUndoManager::newTransaction (selection.isEmpty() ? "Nudge component" : "Nudge selection");
-    canvas.moveControls (nodes, step);
+    canvas.dragControls (nodes, step);
     return true;
 }

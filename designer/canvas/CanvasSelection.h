@@ -22,7 +22,7 @@ public:
     /** The inspector shows nothing then. */
     void clear();
 
-    /** Selects what has come onto the canvas while it lived, if anything has, and nothing else: the next key is meant for that. */
+    /** Selects what has come onto the canvas while it lived, and nothing else: the next key is meant for that. */
     class Addition
     {
     public:

@@ -7,6 +7,7 @@
 namespace
 {
     constexpr auto presetBrowserPanel = "PRESET_BROWSER";
+    constexpr auto inFrontOfAll = std::numeric_limits<int>::max(); // as browsers are in the finished plug-in
 
     /** The mode of the browsers that a control is linked to open; empty for any other link. */
     juce::String getLinkedBrowserMode (const juce::ValueTree& node)
@@ -57,7 +58,7 @@ void CanvasVisibility::update()
         control->setVisible (look.isVisible);
         control->setAlpha (look.isVisible ? look.opacity * ownOpacity : 1.0f);
         control->setInterceptsMouseClicks (takesMouse, takesMouse);
-        controls.emplace_back (look.height, control);
+        controls.emplace_back (isTryingOut && node.hasType (IDs::ASSETBROWSER) ? inFrontOfAll : look.height, control);
     }
 
     stack (canvas, controls);

@@ -123,6 +123,12 @@ public:
         movement.moveBy (controlNodes, delta);
     }
 
+    /** By mouse or keys: all stay within reach. Returns how far they have moved. */
+    juce::Point<int> dragControls (const std::vector<juce::ValueTree>& controlNodes, juce::Point<int> delta)
+    {
+        return movement.dragBy (controlNodes, delta);
+    }
+
     void moveControlTo (const juce::ValueTree& controlNode, juce::Point<int> position)
     {
         movement.moveTo (controlNode, position);

@@ -1,7 +1,9 @@
 #include "designer/canvas/GUIView.h"
 #include "designer/containers/ContainerPanel.h"
+#include "model/interface/ControlBounds.h"
 #include "services/RUndoManager.h"
 #include "widgets/dialogs/AlertBox.h"
+#include "widgets/rows/TypedNumber.h"
 #include "widgets/rows/UndoStep.h"
 #include "widgets/themes/Palette.h"
 
@@ -76,10 +78,14 @@ public:
             field.label.setEditable (true, true, false);
             field.label.onTextChange = [this, &field]
             {
-                RUndoManager::newTransaction ("Moving panel"); // with its members, which move undoably
-                node.setProperty (field.property,
-                                  field.label.getText().fromLastOccurrenceOf (":", false, false).getIntValue(),
-                                  RUndoManager::get());
+                const auto typed = readTypedNumber (field.label.getText().fromLastOccurrenceOf (":", false, false));
+
+                if (typed.has_value() && *typed >= field.lowest && *typed <= field.highest)
+                {
+                    RUndoManager::newTransaction ("Moving panel"); // with its members, which move undoably
+                    node.setProperty (field.property, juce::roundToInt (*typed), RUndoManager::get());
+                }
+
                 updateFields(); // shows a number again, also when it is the old one
             };
 
@@ -125,7 +131,8 @@ private:
     {
         const char* name;
         juce::Identifier property;
-        juce::Label label;
+        int lowest, highest;
+        juce::Label label {};
     };
 
     void set (const juce::Identifier& property, const juce::var& value)    { node.setProperty (property, value, nullptr); }
@@ -178,7 +185,8 @@ private:
                  defaultButton { "D", "Set as default visible on project load" }, showButton { "T", "Show temporarily to move/edit" };
     juce::Label title;
     juce::ComboBox group;
-    Field fields[4] { { "X", IDs::x, {} }, { "Y", IDs::y, {} }, { "W", IDs::w, {} }, { "H", IDs::h, {} } };
+    Field fields[4] { { "X", IDs::x, lowestTypedPlace, highestTypedPlace }, { "Y", IDs::y, lowestTypedPlace, highestTypedPlace },
+                      { "W", IDs::w, 1, largestInterfaceSize }, { "H", IDs::h, 1, largestInterfaceSize } };
 };
 
 //==============================================================================

@@ -1,7 +1,6 @@
 #include "controls/PanelBox.h"
 #include "designer/canvas/GUIView.h"
 #include "designer/containers/RPanelContainerDesign.h"
-#include "designer/controls/GridSnapping.h"
 #include "services/RUndoManager.h"
 #include "widgets/dialogs/TextQuestion.h"
 
@@ -13,24 +12,15 @@ RPanelContainerDesign::RPanelContainerDesign (juce::ValueTree controlNode)
 
     frame.resizingEdges = DesignFrame::Zone::right | DesignFrame::Zone::bottom;
     frame.otherEdgesMove = false;
+    frame.staysInside = false;
+    frame.snapsToGrid = true;
     frame.moveCursor = juce::MouseCursor::DraggingHandCursor;
     frame.hoverColour = juce::Colours::transparentBlack; // it draws an outline of its own
 
-    frame.fitDragged = [this] (juce::Rectangle<int> proposed, DesignFrame::Zone zone)
-    {
-        const auto snapped = GUIDesignerUtilities::snapToGrid (proposed, node.getParent(), zone.isDraggingWholeObject());
-
-        if (zone.isDraggingWholeObject())
-            return snapped;
-
-        // members don't follow a resize, so an edge that isn't dragged stays, also off the grid
-        return snapped.withPosition (zone.isDraggingLeftEdge() ? snapped.getX() : proposed.getX(),
-                                     zone.isDraggingTopEdge() ? snapped.getY() : proposed.getY());
-    };
-
     frame.onPress = [this] (const juce::MouseEvent& event)
     {
-        const auto folds = ! frame.isPreviewModeOn() && event.mods.isLeftButtonDown() && event.y < PanelBox::headerHeight;
+        // a low panel is all header: its lower half is left to move and resize it
+        const auto folds = event.mods.isLeftButtonDown() && event.y < juce::jmin (PanelBox::headerHeight, getHeight() / 2);
 
         if (folds)
             setExpanded (! node.getProperty (IDs::expanded, true));
@@ -129,13 +119,13 @@ void RPanelContainerDesign::paint (juce::Graphics& g)
     const auto area = isFolded() ? getLocalBounds().withHeight (juce::jmin (getHeight(), PanelBox::headerHeight)) : getLocalBounds();
     PanelBox::draw (g, area, node);
 
-    if (! frame.isHovered())
+    if (! frame.isHovered() || ! frame.showsMarks())
         return;
 
     g.setColour (juce::Colours::cyan);
     g.drawRoundedRectangle (area.reduced (1).toFloat(), 4.0f, 2.0f);
 
-    if (! frame.isPreviewModeOn() && ! isFolded())
+    if (! isFolded())
     {
         g.setColour (juce::Colours::cyan.withAlpha (0.5f));
         g.fillRect (area.getRight() - 8, area.getBottom() - 8, 8, 8);

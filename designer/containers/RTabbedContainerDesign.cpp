@@ -1,21 +1,16 @@
 #include "designer/containers/RTabbedContainerDesign.h"
 #include "designer/canvas/GUIView.h"
 #include "designer/containers/TabManagerWindow.h"
-#include "designer/controls/GridSnapping.h"
 
 RTabbedContainerDesign::RTabbedContainerDesign (juce::ValueTree controlNode)
     : DesignControl (std::move (controlNode), "Moving tabbed container", { IDs::opacity })
 {
     frame.resizingEdges = DesignFrame::everyEdge;
-
-    frame.fitDragged = [this] (juce::Rectangle<int> proposed, DesignFrame::Zone zone)
-    {
-        return GUIDesignerUtilities::snapDraggedEdges (frame.keepInsideParent (proposed), node.getParent(), zone);
-    };
+    frame.snapsToGrid = true;
 
     frame.onPress = [this] (const juce::MouseEvent& event)
     {
-        if (! frame.isPreviewModeOn() && ! event.mods.isRightButtonDown())
+        if (! event.mods.isRightButtonDown())
             showTabAt (event.getPosition());
 
         return false; // it selects and drags the container as well

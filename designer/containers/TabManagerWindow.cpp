@@ -31,7 +31,7 @@ namespace
             removeButton.onClick = [this] { removeSelectedTab(); };
             closeButton.onClick = [this] { findParentComponentOfClass<juce::DialogWindow>()->closeButtonPressed(); };
 
-            showTabs (0);
+            showTabs (juce::jmax (0, (int) containerNode[IDs::activeTabIndex]));
             setSize (400, 350);
         }
 

@@ -73,8 +73,8 @@ bool looksLikeFilmStrip (juce::Rectangle<int> picture)    { return FilmStrip (pi
 
 juce::Rectangle<int> shrinkInto (juce::Rectangle<int> area, juce::Rectangle<int> picture)
 {
-    constexpr auto placement = juce::RectanglePlacement::xLeft | juce::RectanglePlacement::yTop | juce::RectanglePlacement::onlyReduceInSize;
-    const auto fitting = juce::RectanglePlacement (placement).appliedTo (picture, area);
+    using Placement = juce::RectanglePlacement;
+    const auto fitting = Placement (Placement::xLeft | Placement::yTop | Placement::onlyReduceInSize).appliedTo (picture, area);
     return fitting.withSize (juce::jmax (1, fitting.getWidth()), juce::jmax (1, fitting.getHeight()));
 }
 

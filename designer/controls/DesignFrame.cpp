@@ -5,11 +5,6 @@
 #include "model/interface/ControlBounds.h"
 #include "services/RUndoManager.h"
 
-namespace
-{
-    const juce::BorderSize<int> resizeBorder { 5 };
-}
-
 DesignFrame::DesignFrame (juce::Component& controlToFrame, juce::ValueTree controlNode, juce::String moveTransaction)
     : control (controlToFrame), node (std::move (controlNode)), transaction (std::move (moveTransaction))
 {
@@ -62,19 +57,39 @@ bool DesignFrame::isLinked (const juce::ValueTree& controlNode)
     return linkID.isNotEmpty() && linkID != "No Link";
 }
 
-juce::Rectangle<int> DesignFrame::keepInsideParent (juce::Rectangle<int> bounds) const
+/** The interface's size before the control has a parent. */
+juce::Rectangle<int> DesignFrame::getParentArea() const
 {
-    auto area = control.getParentComponent() != nullptr ? control.getParentComponent()->getLocalBounds() : juce::Rectangle<int>();
+    const auto* parent = control.getParentComponent();
+    return parent != nullptr && ! parent->getLocalBounds().isEmpty() ? parent->getLocalBounds() : getInterfaceArea (node.getParent());
+}
 
-    if (area.isEmpty())
-        area = getInterfaceArea (node.getParent());
+/** Only the edges that are dragged move. */
+juce::Rectangle<int> DesignFrame::getResized (juce::Point<int> mouseOffset) const
+{
+    auto bounds = zone.resizeRectangleBy (pressBounds, mouseOffset);
 
-    if (area.isEmpty())
-        return bounds;
+    if (const auto area = getParentArea(); staysInside && ! area.isEmpty())
+        bounds = bounds.getIntersection (area.getUnion (pressBounds));
 
-    return { juce::jlimit (0, juce::jmax (area.getWidth() - bounds.getWidth(), 0), bounds.getX()),
-             juce::jlimit (0, juce::jmax (area.getHeight() - bounds.getHeight(), 0), bounds.getY()),
-             juce::jmin (bounds.getWidth(), area.getWidth()), juce::jmin (bounds.getHeight(), area.getHeight()) };
+    if (snapsToGrid)
+        bounds = GUIDesignerUtilities::snapToGrid (bounds, node.getParent(), zone);
+
+    const auto width = juce::jmax (bounds.getWidth(), juce::jmin (pressBounds.getWidth(), smallestSize.x)),
+               height = juce::jmax (bounds.getHeight(), juce::jmin (pressBounds.getHeight(), smallestSize.y));
+
+    return { zone.isDraggingLeftEdge() ? pressBounds.getRight() - width : pressBounds.getX(),
+             zone.isDraggingTopEdge() ? pressBounds.getBottom() - height : pressBounds.getY(), width, height };
+}
+
+juce::Rectangle<int> DesignFrame::getMoved (juce::Point<int> delta) const
+{
+    auto bounds = control.getBounds() + delta;
+
+    if (const auto area = getParentArea(); staysInside && ! area.isEmpty())
+        bounds = bounds.constrainedWithin (area);
+
+    return snapsToGrid ? GUIDesignerUtilities::snapToGrid (bounds, node.getParent(), {}) : bounds;
 }
 
 void DesignFrame::savePosition (juce::Rectangle<int> bounds)
@@ -103,14 +118,6 @@ void DesignFrame::completeStoredSize (int defaultWidth, int defaultHeight)
 
     complete (IDs::w, stored.getWidth(), defaultWidth);
     complete (IDs::h, stored.getHeight(), defaultHeight);
-}
-
-void DesignFrame::alignDragsWithGrid()
-{
-    fitDragged = [this] (juce::Rectangle<int> proposed, Zone)
-    {
-        return GUIDesignerUtilities::snapToGrid (proposed, node.getParent(), ! isResizing());
-    };
 }
 
 //==============================================================================
@@ -145,7 +152,10 @@ void DesignFrame::paintOutline (juce::Graphics& g) const
 
 void DesignFrame::updateZone (const juce::MouseEvent& event)
 {
-    const auto newZone = Zone::fromPositionOnBorder (control.getLocalBounds(), resizeBorder, event.getPosition());
+    const auto getBorder = [] (int length)    { return juce::jmin (5, length / 4); }; // a small control has a middle too
+    const auto besides = getBorder (control.getWidth()), aboveAndBelow = getBorder (control.getHeight());
+    const auto newZone = Zone::fromPositionOnBorder (control.getLocalBounds(), { aboveAndBelow, besides, aboveAndBelow, besides },
+                                                     event.getPosition());
 
     if (newZone != zone)
     {
@@ -188,9 +198,10 @@ void DesignFrame::mouseDown (const juce::MouseEvent& event)
 {
     dragging = false;
 
-    if ((onPress != nullptr && onPress (event)) || previewModeOn)
+    if (previewModeOn || event.mods.isMiddleButtonDown())
         return;
 
+    const auto isUsed = onPress != nullptr && onPress (event);
     const auto isRightPress = event.mods.isRightButtonDown();
 
     if (isRightPress && (! showMenu() || ! selectsOnRightPress))
@@ -202,7 +213,7 @@ void DesignFrame::mouseDown (const juce::MouseEvent& event)
     updateZone (event);
     pressBounds = control.getBounds();
     pressPosition = event.getPosition();
-    dragging = ! isRightPress && canDragHere();
+    dragging = ! isRightPress && ! isUsed && canDragHere();
 }
 
 void DesignFrame::mouseDrag (const juce::MouseEvent& event)
@@ -210,10 +221,7 @@ void DesignFrame::mouseDrag (const juce::MouseEvent& event)
     if (! dragging || previewModeOn)
         return;
 
-    const auto proposed = isResizing() ? zone.resizeRectangleBy (pressBounds, event.getOffsetFromDragStart())
-                                       : control.getBounds() + event.getPosition() - pressPosition;
-
-    const auto bounds = fitDragged != nullptr ? fitDragged (proposed, zone) : keepInsideParent (proposed);
+    const auto bounds = isResizing() ? getResized (event.getOffsetFromDragStart()) : getMoved (event.getPosition() - pressPosition);
 
     if (savesOnRelease)
         control.setBounds (bounds);

@@ -46,15 +46,12 @@ public:
     bool sharesMenus = true;                                // has the menu of the selection and that of the layers
     bool selectsOnRightPress = false;
     bool savesOnRelease = false;                            // otherwise the node follows every step of a drag
+    bool staysInside = true;                                // otherwise it can hang over the interface's edge
+    bool snapsToGrid = false;
+    juce::Point<int> smallestSize { 10, 10 };               // that a drag can make: enough to see and to grab
     juce::Colour hoverColour { juce::Colours::blue };       // transparent: no outline
 
-    /** Where a drag puts the control. Without it the control stays inside its parent. */
-    std::function<juce::Rectangle<int> (juce::Rectangle<int> proposed, Zone)> fitDragged;
-
-    /** Drags end on the designer's grid, also outside the parent. */
-    void alignDragsWithGrid();
-
-    /** Returns true when the control has used the press itself. Asked in preview mode too. */
+    /** Returns true when the control has used the press itself: it is selected then, but not dragged. */
     std::function<bool (const juce::MouseEvent&)> onPress;
 
     void setPreviewModeOn (bool isOn) noexcept    { previewModeOn = isOn; }
@@ -68,9 +65,6 @@ public:
         also outside the interface: opening and undoing change nothing.
     */
     void completeStoredSize (int defaultWidth = 0, int defaultHeight = 0);
-
-    /** Moves and shrinks the bounds into the control's parent, or into the interface's size before there is one. */
-    juce::Rectangle<int> keepInsideParent (juce::Rectangle<int> bounds) const;
 
     /** False while the control looks as in the finished plug-in. */
     bool showsMarks() const;
@@ -102,6 +96,9 @@ private:
     void updateZone (const juce::MouseEvent&);
     bool isResizing() const noexcept    { return (zone.getZoneFlags() & resizingEdges) != 0; }
     bool canDragHere() const noexcept   { return otherEdgesMove || zone.isDraggingWholeObject() || isResizing(); }
+    juce::Rectangle<int> getParentArea() const;
+    juce::Rectangle<int> getResized (juce::Point<int> mouseOffset) const;
+    juce::Rectangle<int> getMoved (juce::Point<int> delta) const;
     void addTo (juce::PopupMenu&, const std::vector<MenuItem>&) const;
     void saveDragged (juce::Rectangle<int> bounds);
     void select (bool toggle);

@@ -16,18 +16,14 @@ namespace
         {
             const auto end = start + length;
 
-            if (dragsStart == dragsEnd)
+            if (dragsStart)
             {
-                start = moveStart (start, length);
+                start = juce::jmin (snap (start), end);
+                length = end - start;
             }
-            else if (dragsStart)
+            else if (dragsEnd)
             {
-                start = snap (start);
-                length = juce::jmax (end - start, 1);
-            }
-            else
-            {
-                length = juce::jmax (snap (end) - start, 1);
+                length = juce::jmax (0, snap (end) - start);
             }
         }
     };
@@ -56,31 +52,19 @@ int GUIDesignerUtilities::snapCoordinate (int value, int step, int offset)
     return (int) std::nearbyint ((float) (value - offset) / (float) step) * step + offset;
 }
 
-juce::Rectangle<int> GUIDesignerUtilities::snapToGrid (juce::Rectangle<int> bounds, const juce::ValueTree& guiTree, bool isMove)
+juce::Rectangle<int> GUIDesignerUtilities::snapToGrid (juce::Rectangle<int> bounds, const juce::ValueTree& guiTree,
+                                                       juce::ResizableBorderComponent::Zone zone)
 {
     if (! Grid::isOn (guiTree))
         return bounds;
 
     const Grid grid (guiTree);
 
-    if (isMove)
+    if (zone.isDraggingWholeObject())
         return bounds.withPosition (grid.horizontal.moveStart (bounds.getX(), bounds.getWidth()),
                                     grid.vertical.moveStart (bounds.getY(), bounds.getHeight()));
 
-    return { grid.horizontal.snap (bounds.getX()), grid.vertical.snap (bounds.getY()),
-             snapCoordinate (bounds.getWidth(), grid.horizontal.step, 0), snapCoordinate (bounds.getHeight(), grid.vertical.step, 0) };
-}
-
-juce::Rectangle<int> GUIDesignerUtilities::snapDraggedEdges (juce::Rectangle<int> bounds,
-                                                             const juce::ValueTree& guiTree,
-                                                             juce::ResizableBorderComponent::Zone zone)
-{
-    if (! Grid::isOn (guiTree))
-        return bounds;
-
-    const Grid grid (guiTree);
     auto x = bounds.getX(), y = bounds.getY(), width = bounds.getWidth(), height = bounds.getHeight();
-
     grid.horizontal.dragEdges (x, width, zone.isDraggingLeftEdge(), zone.isDraggingRightEdge());
     grid.vertical.dragEdges (y, height, zone.isDraggingTopEdge(), zone.isDraggingBottomEdge());
     return { x, y, width, height };

@@ -1,6 +1,7 @@
 #include "controls/ControlFactory.h"
 #include "designer/canvas/GUIView.h"
 #include "designer/controls/RDropDownDesign.h"
+#include "library/presets/PresetFiles.h"
 #include "model/instrument/Catalogue.h"
 #include "services/FileUtil.h"
 
@@ -69,6 +70,7 @@ juce::StringArray RDropDownDesign::getItems()
         effectPresets = testModeOn ? FileUtil::getUserFXPresetsFolder ("Vantrel", {})
                                          .findChildFiles (juce::File::findFiles, false, "*.fxpreset")
                                    : juce::Array<juce::File>();
+        std::sort (effectPresets.begin(), effectPresets.end(), isNamedBefore);
 
         for (const auto& file : effectPresets)
             items.add (file.getFileNameWithoutExtension());

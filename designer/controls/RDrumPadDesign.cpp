@@ -10,7 +10,8 @@ RDrumPadDesign::RDrumPadDesign (juce::ValueTree controlNode, juce::MidiKeyboardS
     if (! node.hasProperty (IDs::colorizeDrumPad))
         node.setProperty (IDs::colorizeDrumPad, true, nullptr);
 
-    frame.alignDragsWithGrid();
+    frame.staysInside = false;
+    frame.snapsToGrid = true;
     frame.setMenu ("Drum Pad Actions:", { frame.duplicateItem ("Duplicate Drum Pad"), frame.removeItem ("Remove Drum Pad") });
 }
 

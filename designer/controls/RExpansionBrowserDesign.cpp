@@ -42,7 +42,7 @@ RExpansionBrowserDesign::RExpansionBrowserDesign (juce::ValueTree controlNode)
     frame.resizingEdges = DesignFrame::everyEdge;
     frame.sharesMenus = false;
     frame.savesOnRelease = true;
-    frame.fitDragged = [] (juce::Rectangle<int> proposed, DesignFrame::Zone)    { return proposed; };
+    frame.staysInside = false;
 
     scrollBar.setInterceptsMouseClicks (false, false);
     addChildComponent (scrollBar);

@@ -8,7 +8,8 @@
 RLabelDesign::RLabelDesign (juce::ValueTree controlNode)
     : DesignControl (std::move (controlNode), "Move label", { IDs::text, IDs::fontHeight, IDs::textColor, IDs::labelTypeface })
 {
-    frame.alignDragsWithGrid();
+    frame.staysInside = false;
+    frame.snapsToGrid = true;
     frame.setMenu ("Label Actions:", { frame.duplicateItem ("Duplicate Label"), frame.removeItem ("Remove Label") });
 }
 

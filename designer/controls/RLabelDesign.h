@@ -9,6 +9,7 @@ public:
     explicit RLabelDesign (juce::ValueTree controlNode);
 
     void rebuild() override;
+    void setParameterValue (float value) override    { setTriedState (IDs::toggleState, value > 0.5f); }
 
     void mouseDown (const juce::MouseEvent&) override;
     void mouseDoubleClick (const juce::MouseEvent&) override;

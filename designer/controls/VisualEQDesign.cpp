@@ -34,11 +34,7 @@ VisualEQDesign::VisualEQDesign (juce::ValueTree controlNode)
     frame.resizingEdges = DesignFrame::everyEdge;
     frame.sharesMenus = false;
     frame.hoverColour = juce::Colours::cyan;
-    frame.fitDragged = [this] (juce::Rectangle<int> proposed, DesignFrame::Zone)
-    {
-        const auto inside = frame.keepInsideParent (proposed);
-        return inside.withSize (juce::jmax (100, inside.getWidth()), juce::jmax (80, inside.getHeight()));
-    };
+    frame.smallestSize = { 100, 80 };
 
     frame.setMenu ("Visual EQ Actions:", { frame.duplicateItem ("Duplicate Visual EQ"),
                                            frame.removeItem ("Remove Visual EQ"),

@@ -6,7 +6,7 @@
 #include "model/interface/ControlBounds.h"
 
 RowKind Rows::length()    { return integer (1, largestInterfaceSize); }
-RowKind Rows::offset()    { return integer (-999, 9999); }
+RowKind Rows::offset()    { return integer (lowestTypedPlace, highestTypedPlace); }
 
 RowKind Rows::coordinate (GUIView& canvas)
 {

@@ -51,9 +51,10 @@ void LayerManager::handleAsyncUpdate()
     layerPanel.setItems (std::move (items));
 
     const auto index = getHighlightedLayer();
+    const std::pair lit (index, canvas != nullptr ? canvas->getLayerUuid (index) : juce::String());
     layerPanel.setSelectedLayer (index);
 
-    if (const std::pair lit (index, canvas != nullptr ? canvas->getLayerUuid (index) : juce::String()); std::exchange (litLayer, lit) != lit)
+    if (std::exchange (litLayer, lit) != lit)
         layerPanel.scrollToSelectedLayer(); // not at every change: the user may look at others
 }
 

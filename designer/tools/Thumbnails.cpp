@@ -11,9 +11,10 @@ Thumbnails::Picture Thumbnails::read (const juce::File& file, int edge)
     if (! whole.isValid())
         return {};
 
-    const auto small = shrinkPicture (looksLikeFilmStrip (whole.getBounds()) ? whole.getClippedImage (FilmStrip (whole.getBounds()).getFrame (0))
-                                                                            : whole, edge);
-    return { small.createCopy(), whole.getBounds() }; // a clipped image would keep the whole one
+    const auto size = whole.getBounds();
+    const auto shown = looksLikeFilmStrip (size) ? FilmStrip (size).getFrame (0) : size;
+    const auto small = shrinkPicture (whole.getClippedImage (shown), edge);
+    return { small.createCopy(), size }; // a clipped image would keep the whole one
 }
 
 juce::Image Thumbnails::get (const juce::File& file, int row)

@@ -1,10 +1,10 @@
 #include "export/bundle/BundleResources.h"
 
-#include "export/FileCopy.h"
 #include "export/TextFiles.h"
 #include "model/IDs.h"
 #include "plugin/identity/BundleFileNames.h"
 #include "plugin/identity/PluginIdentity.h"
+#include "services/FileCopy.h"
 #include "services/TreeFiles.h"
 
 namespace
@@ -124,16 +124,23 @@ bool writeStateAndPictures (const ShippedProject& project, const juce::File& fol
 
 bool preparePrebuiltPluginResources (const ExportContext& context, const juce::File& bundle, juce::String& errorText)
 {
-    return writeResources (context, { context.projectState, context.pluginType }, bundle, errorText, {}, {});
+    return writeResources (context, getShippedProject (context), bundle, errorText, {}, {});
 }
 
 bool writeProjectIntoBundle (const ExportJob& job, const juce::File& bundle, juce::String& errorText)
 {
-    const ShippedProject project (job.context.projectState, job.context.pluginType);
+    const auto& project = getShippedProject (job.context, job.shouldStop);
+
+    if (job.shouldStop())
+        return false;
 
     if (! project.missingSamples.isEmpty())
-        job.warn ("Warning: These samples were not found and stay silent in the plug-in:\n  "
+        job.warn ("Warning: These samples were not found, or are no sounds, and stay silent in the plug-in:\n  "
                   + project.missingSamples.joinIntoString ("\n  "));
+
+    if (! project.refusedPictures.isEmpty())
+        job.warn ("Warning: These files are no pictures and were left out:\n  "
+                  + project.refusedPictures.joinIntoString ("\n  "));
 
     return writeResources (job.context, project, bundle, errorText, job.shouldStop, job.showProgress);
 }

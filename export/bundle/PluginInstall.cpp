@@ -1,8 +1,8 @@
 #include "export/bundle/PluginInstall.h"
 
 #include "export/ExportDestination.h"
-#include "export/FileCopy.h"
 #include "export/ProcessRunner.h"
+#include "services/FileCopy.h"
 
 namespace
 {

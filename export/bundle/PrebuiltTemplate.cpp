@@ -1,9 +1,9 @@
 #include "export/bundle/PrebuiltTemplate.h"
 
 #include "export/ExportDestination.h"
-#include "export/FileCopy.h"
 #include "export/bundle/BundleIdentity.h"
 #include "export/bundle/PluginInstall.h"
+#include "services/FileCopy.h"
 
 namespace
 {

@@ -6,8 +6,8 @@
     author's folders. Any thread. */
 struct ShippedProject
 {
-    /** Works on a copy. The project may be invalid. */
-    ShippedProject (const juce::ValueTree& project, PluginType);
+    /** Works on a copy, and reads each file. The project may be invalid. When shouldStop says so, samples are missing. */
+    ShippedProject (const juce::ValueTree& project, PluginType, const std::function<bool()>& shouldStop = {});
 
     struct File
     {
@@ -17,5 +17,11 @@ struct ShippedProject
 
     juce::ValueTree tree;
     std::vector<File> pictures, samples; // an effect has no samples
-    juce::StringArray missingSamples;    // their paths in the project
+
+    // What is left out, by its path in the project. A stranger's project may name any file of the user's.
+    juce::StringArray missingSamples;  // not found, or no sounds
+    juce::StringArray refusedPictures; // no pictures
 };
+
+/** The export's, made at the first call. */
+const ShippedProject& getShippedProject (const ExportContext&, const std::function<bool()>& shouldStop = {});

@@ -1,7 +1,6 @@
 #include "export/compile/CompileExporter.h"
 
 #include "export/ExportDestination.h"
-#include "export/FileCopy.h"
 #include "export/ProcessRunner.h"
 #include "export/bundle/BundleIdentity.h"
 #include "export/bundle/BundleResources.h"
@@ -9,10 +8,12 @@
 #include "export/compile/BuildProgress.h"
 #include "export/compile/CMakeScript.h"
 #include "export/compile/GeneratedProject.h"
+#include "services/FileCopy.h"
 
 namespace
 {
     constexpr int tailLength = 2000; // of a tool's output, in a message
+    constexpr auto fullDisk = "No space left on device"; // as tools say it
 
     juce::File findBuilt (const juce::File& buildFolder, const juce::String& target, const char* format,
                           const juce::String& extension)
@@ -34,6 +35,12 @@ namespace
         return config.outputDirectory.getChildFile (getExportFileName (config.pluginName) + extension);
     }
 
+    /** The end of a tool's output, and what matters most of it. */
+    juce::String getTail (const juce::String& output)
+    {
+        return (output.contains (fullDisk) ? juce::String (fullDisk) + "\n" : juce::String()) + output.getLastCharacters (tailLength);
+    }
+
     /** The first line is ours, the rest is a tool's. */
     bool isTimeOut (const juce::String& error)
     {
@@ -51,6 +58,7 @@ CompileExporter::ExportConfig CompileExporter::ExportConfig::createFor (const Ex
     config.vst3Category = config.isSynth ? "Instrument|Synth" : "Fx";
     config.outputDirectory = context.outputDirectory;
     config.projectState = context.projectState;
+    config.shippedProject = context.shippedProject;
     return config;
 }
 
@@ -72,6 +80,8 @@ bool CompileExporter::exportPlugin (const ExportConfig& config)
         project.getFolder().deleteRecursively(); // hundreds of megabytes, full of this computer's paths
     else if (isTimeOut (lastError))
         project.continueBuildNextTime();
+    else
+        project.removeBuild();
 
     if (! isBuilt)
         return false;
@@ -142,7 +152,7 @@ bool CompileExporter::runCMakeConfigure (const juce::File& projectFolder, const 
         command.add ("-DCMAKE_BUILD_TYPE=Release"); // makefiles pass over the build's --config
 
     if (platform.isMac)
-        command.add ("-DCMAKE_OSX_ARCHITECTURES=arm64;x86_64");
+        command.addArray ({ "-DCMAKE_OSX_ARCHITECTURES=arm64;x86_64", "-DCMAKE_OSX_DEPLOYMENT_TARGET=10.15" }); // not the author's own
 
     const auto result = runProcess (command, platform.configureTimeoutMs, job.shouldStop);
 
@@ -153,7 +163,7 @@ bool CompileExporter::runCMakeConfigure (const juce::File& projectFolder, const 
     if (result.hasTimedOut)
         return fail ("CMake configure timed out");
 
-    return result.succeeded() || fail ("CMake configure failed:\n" + result.output.getLastCharacters (tailLength));
+    return result.succeeded() || fail ("CMake configure failed:\n" + getTail (result.output));
 }
 
 bool CompileExporter::runCMakeBuild (const ExportConfig& config, const juce::File& buildFolder)
@@ -181,10 +191,10 @@ bool CompileExporter::buildTarget (const juce::File& buildFolder, const juce::St
             done = fraction;
 
         setProgress (share.getStart() + done.value_or (0.5f) * share.getLength(),
-                     "Building " + target + ": " + line.substring (0, 60));
+                     "Building"); // words of the line would choose another step's phrase
     });
 
-    const auto tail = result.output.getLastCharacters (tailLength);
+    const auto tail = getTail (result.output);
 
     if (result.succeeded())
         return true;
@@ -222,6 +232,7 @@ bool CompileExporter::copyOutputPlugin (const ExportConfig& config, const juce::
     project.companyName = config.companyName;
     project.pluginType = config.isSynth ? PluginType::instrument : PluginType::effect;
     project.projectState = config.projectState;
+    project.shippedProject = config.shippedProject;
     const ExportJob filling { project, job.platform, job.log, job.summary, job.shouldStop };
     juce::String output;
 
@@ -320,10 +331,13 @@ juce::String getFriendlyExportError (const juce::String& error)
     if (isTimeOut (error))
         return error + ".\n\nPlease export again: it goes on with what is compiled by now.";
 
+    if (error.contains (fullDisk))
+        return "The disk got full while the plug-in was being compiled, which takes up to 1 GB. Please make room and export again.";
+
     for (const auto* word : { "cmake", "source file", "directory", "build" })
         if (error.containsIgnoreCase (word))
-            return "Build reactor tripped a safety relay. Check that the export template and build tools are "
-                   "installed, then try again.";
+            return "Vantrel's prebuilt plug-in is missing, and compiling one failed. Please install Vantrel again. \"Copy Report\" "
+                   "tells what the compiler said.";
 
     return error;
 }

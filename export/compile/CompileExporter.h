@@ -20,6 +20,7 @@ public:
         juce::String vst3Category = "Instrument|Synth";
         juce::File outputDirectory;
         juce::ValueTree projectState;                     // nobody may change it meanwhile
+        std::shared_ptr<const ShippedProject> shippedProject; // of it; made when it is missing
         std::map<juce::String, juce::File> resourceFiles; // compiled in under these names
         juce::Array<juce::File> sampleFiles;              // without those, these under their own
         bool installs = true;                             // into the folders where hosts look

@@ -1,10 +1,10 @@
 #include "export/compile/GeneratedProject.h"
 
-#include "export/FileCopy.h"
 #include "export/TextFiles.h"
 #include "export/bundle/BundleResources.h"
 #include "export/compile/CMakeScript.h"
 #include "model/IDs.h"
+#include "services/FileCopy.h"
 #include "services/FileUtil.h"
 #include "services/TreeFiles.h"
 
@@ -81,14 +81,17 @@ bool GeneratedProject::embedProjectData()
     if (resources.createDirectory().failed())
         return fail ("Failed to create Resources directory");
 
-    const ShippedProject project (config.projectState, config.isSynth ? PluginType::instrument : PluginType::effect);
+    const auto project = config.shippedProject != nullptr
+                             ? config.shippedProject
+                             : std::make_shared<ShippedProject> (config.projectState,
+                                                                 config.isSynth ? PluginType::instrument : PluginType::effect);
 
-    if (! writeStateAndPictures (project, resources, error, job.shouldStop))
+    if (! writeStateAndPictures (*project, resources, error, job.shouldStop))
         return false;
 
-    const auto inInterface = project.tree.getChildWithName (IDs::GUI).getChildWithName (IDs::IMAGES);
+    const auto inInterface = project->tree.getChildWithName (IDs::GUI).getChildWithName (IDs::IMAGES);
 
-    for (const auto& image : inInterface.isValid() ? inInterface : project.tree.getChildWithName (IDs::IMAGES))
+    for (const auto& image : inInterface.isValid() ? inInterface : project->tree.getChildWithName (IDs::IMAGES))
     {
         juce::MemoryInputStream bytes (getDataFromString (image[IDs::imageData].toString()));
 
@@ -120,6 +123,7 @@ bool GeneratedProject::copyResources()
 }
 
 void GeneratedProject::continueBuildNextTime() const    { folder.getChildFile (unfinishedName).create(); }
+void GeneratedProject::removeBuild() const              { folder.getChildFile (buildName).deleteRecursively(); }
 
 bool GeneratedProject::fail (const juce::String& text)
 {

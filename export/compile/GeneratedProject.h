@@ -20,6 +20,9 @@ public:
     /** For when the time ran out: the next export goes on with what is compiled. */
     void continueBuildNextTime() const;
 
+    /** Hundreds of megabytes that nobody can use. */
+    void removeBuild() const;
+
     const juce::File& getFolder() const    { return folder; }
 
     juce::String error;

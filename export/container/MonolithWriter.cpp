@@ -214,7 +214,7 @@ bool Writer::addInstrumentSamples (const juce::ValueTree& project, juce::String&
         const auto source = sample.getSampleAudioFile();
         const auto path = source.getFullPathName();
         const auto id = hashPath (i < storedNodes.size() ? storedNodes[i][IDs::sampleFilePath].toString() : path);
-        const auto isMissing = ! source.existsAsFile();
+        const auto isMissing = ! source.existsAsFile() || (settings.skipsMissingSamples && openSound (source) == nullptr);
 
         if ((isMissing && settings.skipsMissingSamples) || ! added.insert (id).second)
             continue;

@@ -11,7 +11,7 @@ struct ExportSettings
 
     int bitsPerSample = 24;
     int format = flac;
-    bool skipsMissingSamples = false;
+    bool skipsMissingSamples = false; // and files that are no sounds
 };
 
 /** Adds chunks to a container. Sounds are encoded straight into the file; a chunk that fails is taken out again. One thread. */

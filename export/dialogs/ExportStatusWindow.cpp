@@ -16,6 +16,20 @@ ExportStatusWindow::ExportStatusWindow (juce::Component* parent)
 
 ExportStatusWindow::~ExportStatusWindow()    { removeAllChildren(); }
 
+/** A slip of the finger must not cost minutes of building. */
+bool ExportStatusWindow::keyPressed (const juce::KeyPress& key)
+{
+    if (! key.isKeyCode (juce::KeyPress::escapeKey))
+        return AlertWindow::keyPressed (key);
+
+    if (getButton (0)->isEnabled())
+        exitModalState (1);
+    else if (onEscape != nullptr)
+        onEscape();
+
+    return true;
+}
+
 void ExportStatusWindow::showRunning()
 {
     progress = 0.0;

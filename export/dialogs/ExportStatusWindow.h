@@ -7,6 +7,11 @@ public:
     explicit ExportStatusWindow (juce::Component* parent);
     ~ExportStatusWindow() override;
 
+    bool keyPressed (const juce::KeyPress&) override;
+
+    /** Escape was pressed while the export runs. */
+    std::function<void()> onEscape;
+
     void showRunning();
     void showEnded (bool hasFailed);
 

@@ -1,9 +1,9 @@
 #include "export/dialogs/InstallerBuilderDialog.h"
 
 #include "export/ExportDestination.h"
-#include "export/FileCopy.h"
 #include "export/TextFiles.h"
 #include "export/installer/InstallerBuilder.h"
+#include "services/FileCopy.h"
 #include "services/FileUtil.h"
 #include "services/FolderOpening.h"
 #include "services/web/WebAddress.h"

@@ -77,8 +77,11 @@ namespace
                       + " is not the project's licence agreement. It was kept; delete it to ship the project's.");
     }
 
-    juce::String createMacNotes (const juce::String& product, const juce::String& manufacturer)
+    /** Logic and GarageBand load Audio Units only, which not every export makes. */
+    juce::String createMacNotes (const juce::String& product, const juce::String& manufacturer, bool hasAudioUnit)
     {
+        const auto ifAudioUnit = [&] (const char* line) { return juce::String (hasAudioUnit ? line : ""); };
+
         return "macOS Security and DAW Plug-in Setup\n\n"
                "Product: " + product + "\n"
                "Developer: " + manufacturer + "\n\n"
@@ -94,11 +97,11 @@ namespace
                "If the DAW does not show the plug-in\n"
                "1. Confirm the plug-in is installed in one of these standard locations:\n"
                "   VST3: /Library/Audio/Plug-Ins/VST3\n"
-               "   AU:   /Library/Audio/Plug-Ins/Components\n"
+               + ifAudioUnit ("   AU:   /Library/Audio/Plug-Ins/Components\n") +
                "   CLAP: /Library/Audio/Plug-Ins/CLAP\n"
                "2. Restart the DAW and run a plug-in rescan.\n"
                "   FL Studio: Options > Manage plugins > Find installed plugins.\n"
-               "   Logic Pro: Logic Pro > Settings > Plug-in Manager, then reset/rescan the AU.\n"
+               + ifAudioUnit ("   Logic Pro: Logic Pro > Settings > Plug-in Manager, then reset/rescan the AU.\n") +
                "   Ableton Live: Settings > Plug-Ins, then rescan plug-ins.\n\n"
                "Do not disable Gatekeeper globally. If this is a public customer release, sign and notarize the pkg "
                "instead.\n\n"
@@ -161,13 +164,14 @@ namespace
     }
 }
 
-juce::File getInstallNotesFile (const ExportContext& context)    { return getTextFile (context, "-Install-Notes.txt"); }
+juce::File getInstallNotesFile (const ExportContext& context)         { return getTextFile (context, "-Install-Notes.txt"); }
+juce::File getInstallerManifestFile (const ExportContext& context)    { return getTextFile (context, "-PluginInstaller.json"); }
 
 InstallerOutcome writeInstallerFiles (const ExportJob& job)
 {
     const auto& context = job.context;
     const auto agreement = getTextFile (context, "-EULA.txt"), notes = getInstallNotesFile (context);
-    const auto file = getTextFile (context, "-PluginInstaller.json");
+    const auto file = getInstallerManifestFile (context);
 
     InstallerManifest manifest;
     manifest.productName = getProductName (context);
@@ -184,7 +188,9 @@ InstallerOutcome writeInstallerFiles (const ExportJob& job)
 
     writeAgreement (job, agreement);
 
-    if (! writeTextFile (notes, createMacNotes (manifest.productName, manifest.manufacturer)))
+    const auto hasAudioUnit = context.outputDirectory.getChildFile (getExportFileName (manifest.productName) + ".component").exists();
+
+    if (! writeTextFile (notes, createMacNotes (manifest.productName, manifest.manufacturer, hasAudioUnit)))
         return { false, "Could not write plugin install notes: " + notes.getFullPathName() };
 
     if (! writeTextFile (file, manifest.toJson()))
@@ -205,7 +211,7 @@ juce::String getLinuxInstallAdvice (const ExportJob& job)
     const auto name = getExportFileName (job.context.pluginName) + ".vst3";
     const auto libc = findNeededLibc (findBundleModule (job.context.outputDirectory.getChildFile (name),
                                                         job.platform.moduleFolder));
-    return "Copy " + name + " into ~/.vst3."
+    return "Copy " + name + " into the folder ~/.vst3 (make it if it is missing; it is hidden)."
          + (libc > 0 ? " It needs glibc 2." + juce::String (libc)
                            + " or later; \"ldd --version\" tells which one a system has."
                      : juce::String());

@@ -21,3 +21,6 @@ InstallerOutcome writeLinuxInstallNotes (const ExportJob&);
 juce::String getLinuxInstallAdvice (const ExportJob&);
 
 juce::File getInstallNotesFile (const ExportContext&);
+
+/** What the installer builder script is told. */
+juce::File getInstallerManifestFile (const ExportContext&);

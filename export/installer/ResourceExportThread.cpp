@@ -1,13 +1,13 @@
 #include "export/installer/ResourceExportThread.h"
 
 #include "export/ExportDestination.h"
-#include "export/FileCopy.h"
 #include "export/bundle/PluginInstall.h"
 #include "export/bundle/ShippedProject.h"
 #include "export/bundle/WindowsPackage.h"
 #include "export/container/MonolithWriter.h"
 #include "export/installer/InstallerBuilder.h"
 #include "export/installer/Publishing.h"
+#include "services/FileCopy.h"
 #include "services/FileReplacement.h"
 #include "services/FileUtil.h"
 
@@ -69,7 +69,7 @@ bool ResourceExportThread::writeContainer (const juce::File& file)
     job.report ("Temp monolith path: " + file.getFullPathName());
     setStatus ("Writing instrument data...", 0.15);
 
-    const ShippedProject shipped (context->projectState, context->pluginType); // customers get this file too
+    const auto& shipped = getShippedProject (*context, job.shouldStop); // customers get this file too
     Monolith::Writer writer;
     writer.shouldStop = job.shouldStop;
     writer.open (file, VantrelPluginInfo::packCode (context->uniqueCode), false);

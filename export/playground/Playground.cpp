@@ -339,9 +339,7 @@ void Playground::doToggleSamplePlay()
     if (! engine.hasSample())
         return setStatus ("Load a sample first.");
 
-    if (engine.samplePlaying.exchange (! engine.samplePlaying))
-        engine.samplePosition = 0;
-
+    engine.samplePlaying = ! engine.samplePlaying;
     timerCallback();
 }
 

@@ -30,9 +30,9 @@ struct Expansion
     bool savePreset (const juce::ValueTree& tree, const juce::String& fileName) const;
     bool saveGUISkin (const juce::ValueTree& tree) const;
 
-    /** These return the pack's own copy; the empty File when none can be made. A file that the pack has already
-        isn't copied again; another one that happens to have the same name gets a free name.
-    */
+    /** These return the pack's own copy; the empty File when none can be made. A file that the pack has already isn't copied
+        again. A sample's name tells what is in it, as songs keep it; of several pictures with one name, the later ones get a
+        number. */
     juce::File copySampleToExpansion (const juce::File& source) const;
     juce::File copyImageToExpansion (const juce::File& source) const;
 

@@ -2,6 +2,7 @@
 
 #include "library/expansions/Expansion.h"
 
+class UnpackedPackage;
 namespace vantrel { class ZipBuilder; }
 
 /** The packs installed in one folder, and which of them is selected. Message thread.
@@ -50,15 +51,24 @@ public:
         leaves nothing of it behind. */
     Expansion* importExpansionPackage (const juce::File& package, juce::String* errorText);
 
+    /** The second half of that, which takes no time. */
+    Expansion* install (const UnpackedPackage&, juce::String* errorText);
+
     /** The file gets the extension .vnexp unless it is .zip. An old one stays when the new one can't be written. */
     bool exportExpansionPackage (int index, const juce::File& target, juce::String* errorText) const;
+
+    /** The same on any thread, with a copy of the pack that only it uses. Progress goes from 0 to 1. */
+    static bool writePackage (const Expansion&, const juce::File& target, juce::String* errorText, double* progress = nullptr,
+                              const std::function<bool()>& shouldStop = {});
+
+    /** Where a package's pack lies: the folder itself or one in it. */
+    static juce::File findExpansionFolderIn (const juce::File& folder);
 
     void addListener (Listener* listener)       { listeners.add (listener); }
     void removeListener (Listener* listener)    { listeners.remove (listener); }
 
 private:
     static juce::String sanitisePackageRootName (const juce::String& name);
-    static juce::File findExpansionFolderIn (const juce::File& folder);
     juce::File getUniqueExpansionFolder (const juce::String& name) const;
 
     /** False when there is a link among the files: no import would take it. */

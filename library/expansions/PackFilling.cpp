@@ -1,14 +1,17 @@
 #include "library/expansions/PackFilling.h"
 
 #include "library/expansions/PackPaths.h"
+#include "model/AuthorTraces.h"
 #include "model/IDs.h"
 #include "model/instrument/SampleParameters.h"
 #include "model/instrument/TestValues.h"
 #include "services/FileUtil.h"
+#include "services/PictureFiles.h"
+#include "services/SoundFiles.h"
 
 namespace
 {
-    /** Many controls show one picture and many zones play one sample: each file is compared with the pack's only once. */
+    /** Many controls show one picture and many zones play one sample: each file is read only once. */
     class FileCopies
     {
     public:
@@ -16,24 +19,28 @@ namespace
 
         FileCopies (const Expansion& packToFill, Copy copyFunction) : pack (packToFill), copy (copyFunction) {}
 
-        /** A path whose file is gone or can't be copied stays as it is. */
-        void bringIntoPack (juce::ValueTree node)
+        /** The tree then names the pack's files by their names alone. */
+        void bringIntoPack (juce::ValueTree tree)
+        {
+            copyFiles (tree);
+            removeTracesOfAuthor (tree);
+        }
+
+        bool wereAllMade = true;
+        juce::StringArray leftOut;
+
+    private:
+        void copyFiles (juce::ValueTree node)
         {
             for (const auto& property : getFilePathProperties())
-                if (const auto source = findSource (node, property); source.existsAsFile())
-                    if (const auto target = getCopy (source); target != juce::File())
+                if (const auto path = node[property].toString(); path.isNotEmpty())
+                    if (const auto target = getCopy (path, findSource (node, property), property); target != juce::File())
                         node.setProperty (property, target.getFullPathName(), nullptr);
 
             for (const auto& child : node)
-                bringIntoPack (child);
+                copyFiles (child);
         }
 
-        bool wereAllMade() const
-        {
-            return std::none_of (copies.begin(), copies.end(), [] (const auto& made) { return made.second == juce::File(); });
-        }
-
-    private:
         static juce::File findSource (const juce::ValueTree& node, const juce::Identifier& property)
         {
             if (node.hasType (IDs::SAMPLE) && property == IDs::sampleFilePath)
@@ -42,27 +49,52 @@ namespace
             return FileUtil::getFile (node[property].toString());
         }
 
-        juce::File getCopy (const juce::File& source)
+        juce::File getCopy (const juce::String& path, const juce::File& source, const juce::Identifier& property)
         {
-            const auto [found, isNew] = copies.try_emplace (source);
+            const auto [found, isNew] = copies.try_emplace (path);
 
-            if (isNew)
+            if (! isNew)
+                return found->second;
+
+            const auto isSample = property == IDs::sampleFilePath;
+
+            if (! source.existsAsFile())
+            {
+                if (isSample) // a picture is in the skin itself
+                    leftOut.add (path);
+            }
+            else if (isSample ? openSound (source) == nullptr && ! isEmptySound (source) : ! loadPicture (source).isValid())
+            {
+                leftOut.add (path); // a stranger's project may name any file of the user's
+            }
+            else
+            {
                 found->second = (pack.*copy) (source);
+                wereAllMade = wereAllMade && found->second != juce::File();
+            }
 
             return found->second;
         }
 
         const Expansion& pack;
         const Copy copy;
-        std::map<juce::File, juce::File> copies;
+        std::map<juce::String, juce::File> copies; // by stored path
     };
+
+    void collectSampleNames (const juce::ValueTree& node, juce::StringArray& names)
+    {
+        if (node.hasType (IDs::SAMPLE))
+            names.addIfNotAlreadyThere (FileUtil::getFileName (node[IDs::sampleFilePath].toString()));
+
+        for (const auto& child : node)
+            collectSampleNames (child, names);
+    }
 }
 
-bool addPresetsToPack (const Expansion& pack, const std::vector<juce::ValueTree>& presets)
+PackFilling addPresetsToPack (const Expansion& pack, const std::vector<juce::ValueTree>& presets)
 {
     FileCopies samples (pack, &Expansion::copySampleToExpansion);
-    juce::StringArray written;
-    auto areAllSaved = true;
+    PackFilling result;
 
     for (const auto& original : presets)
     {
@@ -71,24 +103,42 @@ bool addPresetsToPack (const Expansion& pack, const std::vector<juce::ValueTree>
         samples.bringIntoPack (preset);
 
         const auto base = Expansion::getSafeFileName (preset.getProperty (IDs::presetName, "Preset"));
-        auto name = base;
+        auto name = base + ".xml";
 
-        for (int number = 2; written.contains (name, true); ++number) // most disks ignore the case
-            name = base + " " + juce::String (number);
+        for (int number = 2; result.presetFiles.contains (name, true); ++number) // most disks ignore the case
+            name = base + " " + juce::String (number) + ".xml";
 
-        written.add (name);
-        areAllSaved &= pack.savePreset (preset, name + ".xml");
+        result.presetFiles.add (name);
+        result.isWritten &= pack.savePreset (preset, name);
     }
 
-    return areAllSaved && samples.wereAllMade();
+    result.isWritten &= samples.wereAllMade;
+    result.leftOut = samples.leftOut;
+    return result;
 }
 
-bool addSkinToPack (const Expansion& pack, const juce::ValueTree& gui)
+PackFilling addSkinToPack (const Expansion& pack, const juce::ValueTree& gui)
 {
     const auto skin = gui.createCopy();
     pack.getImagesFolder().createDirectory();
 
     FileCopies pictures (pack, &Expansion::copyImageToExpansion);
     pictures.bringIntoPack (skin);
-    return pack.saveGUISkin (skin) && pictures.wereAllMade();
+    return { pack.saveGUISkin (skin) && pictures.wereAllMade, pictures.leftOut, {} };
+}
+
+juce::StringArray findMissingSamples (const Expansion& pack)
+{
+    juce::StringArray names;
+
+    for (const auto& preset : pack.loadAllPresets())
+        collectSampleNames (preset, names);
+
+    names.removeEmptyStrings();
+
+    for (int i = names.size(); --i >= 0;)
+        if (pack.getSamplesFolder().getChildFile ("./" + names[i]).existsAsFile())
+            names.remove (i);
+
+    return names;
 }

@@ -3,9 +3,18 @@
 #include "library/expansions/Expansion.h"
 
 // These write copies into a pack, with the files they name; the trees handed in stay as they are. Message thread.
-// False when a file could not be written; the others are written all the same.
+
+struct PackFilling
+{
+    bool isWritten = true;          // false when a file could not be written; the others are written all the same
+    juce::StringArray leftOut;      // the paths of samples that were not found, and of files that are no sounds or pictures
+    juce::StringArray presetFiles;  // the names of those that the presets went into
+};
 
 /** Each preset replaces the pack's file of its name. Of several with one name, the later ones get a number. */
-bool addPresetsToPack (const Expansion&, const std::vector<juce::ValueTree>& presets);
+PackFilling addPresetsToPack (const Expansion&, const std::vector<juce::ValueTree>& presets);
 
-bool addSkinToPack (const Expansion&, const juce::ValueTree& gui);
+PackFilling addSkinToPack (const Expansion&, const juce::ValueTree& gui);
+
+/** The names of samples that the pack's presets play and the pack doesn't have. */
+juce::StringArray findMissingSamples (const Expansion&);

@@ -64,6 +64,18 @@ void ExpansionManager::writeCobaltForgeMetadataSidecar (const Expansion& pack, c
 
 bool ExpansionManager::exportExpansionPackage (int index, const juce::File& target, juce::String* errorText) const
 {
+    if (const auto* pack = getExpansion (index))
+        return writePackage (*pack, target, errorText);
+
+    if (errorText != nullptr)
+        *errorText = "No expansion is selected.";
+
+    return false;
+}
+
+bool ExpansionManager::writePackage (const Expansion& pack, const juce::File& target, juce::String* errorText, double* progress,
+                                     const std::function<bool()>& shouldStop)
+{
     const auto fail = [errorText] (const char* text)
     {
         if (errorText != nullptr)
@@ -72,15 +84,10 @@ bool ExpansionManager::exportExpansionPackage (int index, const juce::File& targ
         return false;
     };
 
-    const auto* pack = getExpansion (index);
-
-    if (pack == nullptr)
-        return fail ("No expansion is selected.");
-
-    if (! pack->folder.isDirectory())
+    if (! pack.folder.isDirectory())
         return fail ("The selected expansion folder is missing.");
 
-    if (! pack->folder.getChildFile ("expansion.xml").existsAsFile())
+    if (! pack.folder.getChildFile ("expansion.xml").existsAsFile())
         return fail ("The selected expansion is missing expansion.xml.");
 
     const auto package = target.hasFileExtension ("vnexp;zip") ? target : target.withFileExtension (".vnexp");
@@ -89,14 +96,14 @@ bool ExpansionManager::exportExpansionPackage (int index, const juce::File& targ
     vantrel::ZipBuilder zip;
     const auto* const notWritten = "Could not write the expansion package.";
 
-    if (! addDirectoryToZip (zip, pack->folder, pack->folder, sanitisePackageRootName (pack->name)))
+    if (! addDirectoryToZip (zip, pack.folder, pack.folder, sanitisePackageRootName (pack.name)))
         return fail (notWritten);
 
     const auto* problem = "Could not create the expansion package file.";
 
     const auto write = [&] (juce::OutputStream& stream)
     {
-        const auto isWritten = zip.writeToStream (stream, nullptr);
+        const auto isWritten = zip.writeToStream (stream, progress, shouldStop);
         problem = isWritten && package.exists() ? "Could not overwrite the existing expansion package." : notWritten;
         return isWritten;
     };
@@ -104,6 +111,6 @@ bool ExpansionManager::exportExpansionPackage (int index, const juce::File& targ
     if (! replaceFile (package, write))
         return fail (problem);
 
-    writeCobaltForgeMetadataSidecar (*pack, package);
+    writeCobaltForgeMetadataSidecar (pack, package);
     return true;
 }

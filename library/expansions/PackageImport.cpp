@@ -1,6 +1,51 @@
 #include "library/expansions/ExpansionManager.h"
+#include "library/expansions/UnpackedPackage.h"
 #include "services/zip/ZipUnpacking.h"
 
+namespace
+{
+    constexpr auto unpackingFolders = ".import-";
+
+    /** A crash leaves them. Another instance may be at work on a young one. */
+    void removeOldRemains (const juce::File& expansionsFolder)
+    {
+        const auto yesterday = juce::Time::getCurrentTime() - juce::RelativeTime::days (1);
+
+        for (const auto& folder : expansionsFolder.findChildFiles (juce::File::findDirectories, false, juce::String (unpackingFolders) + "*"))
+            if (folder.getLastModificationTime() < yesterday)
+                folder.deleteRecursively();
+    }
+}
+
+UnpackedPackage::UnpackedPackage (const juce::File& package, const juce::File& expansionsFolder, const std::function<bool()>& shouldStop)
+    : folder (expansionsFolder.getChildFile (unpackingFolders + juce::Uuid().toString()))
+{
+    if (! package.existsAsFile())
+    {
+        error = "The selected expansion package does not exist.";
+        return;
+    }
+
+    if (expansionsFolder.createDirectory().failed())
+    {
+        error = "Could not create the expansions folder.";
+        return;
+    }
+
+    removeOldRemains (expansionsFolder);
+    const auto content = folder.getChildFile ("pack"); // one folder deeper than packs are looked for
+
+    if (content.createDirectory().failed())
+        error = "Could not create a temporary import folder.";
+    else if (! unpackZip (package, content, shouldStop))
+        error = "Could not unpack the expansion package.";
+    else if (pack = ExpansionManager::findExpansionFolderIn (content); ! pack.isDirectory())
+        error = "The package does not contain a Vantrel expansion.";
+}
+
+UnpackedPackage::~UnpackedPackage()    { folder.deleteRecursively(); }
+
+//==============================================================================
 juce::String ExpansionManager::sanitisePackageRootName (const juce::String& name)
 {
     return Expansion::getSafeFileName (name.trim());
@@ -25,7 +70,12 @@ juce::File ExpansionManager::findExpansionFolderIn (const juce::File& folder)
 
 Expansion* ExpansionManager::importExpansionPackage (const juce::File& package, juce::String* errorText)
 {
-    const auto fail = [errorText] (const char* text) -> Expansion*
+    return install (UnpackedPackage (package, expansionsFolder), errorText);
+}
+
+Expansion* ExpansionManager::install (const UnpackedPackage& package, juce::String* errorText)
+{
+    const auto fail = [errorText] (const juce::String& text) -> Expansion*
     {
         if (errorText != nullptr)
             *errorText = text;
@@ -33,40 +83,18 @@ Expansion* ExpansionManager::importExpansionPackage (const juce::File& package, 
         return nullptr;
     };
 
-    if (! package.existsAsFile())
-        return fail ("The selected expansion package does not exist.");
-
-    if (expansionsFolder.createDirectory().failed())
-        return fail ("Could not create the expansions folder.");
-
-    const auto temporary = juce::File::getSpecialLocation (juce::File::tempDirectory)
-                               .getChildFile ("VantrelExpansionImport_" + juce::Uuid().toString());
-
-    if (temporary.createDirectory().failed())
-        return fail ("Could not create a temporary import folder.");
-
-    const juce::ScopeGuard leaveNothing { [&] { temporary.deleteRecursively(); } };
-
-    if (! unpackZip (package, temporary))
-        return fail ("Could not unpack the expansion package.");
-
-    const auto found = findExpansionFolderIn (temporary);
-
-    if (! found.isDirectory())
-        return fail ("The package does not contain a Vantrel expansion.");
+    if (package.error.isNotEmpty())
+        return fail (package.error);
 
     Expansion unpacked;
 
-    if (! unpacked.loadFromFolder (found))
+    if (! unpacked.loadFromFolder (package.pack))
         return fail ("The expansion metadata could not be read.");
 
     const auto destination = getUniqueExpansionFolder (unpacked.name);
 
-    if (! found.moveFileTo (destination) && ! found.copyDirectoryTo (destination)) // only a copy gets to another disk
-    {
-        destination.deleteRecursively();
+    if (! package.pack.moveFileTo (destination))
         return fail ("Could not copy the expansion into the expansions folder.");
-    }
 
     rescan();
     const auto index = findExpansion (destination.getFileName(), unpacked.uuid);

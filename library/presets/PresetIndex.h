@@ -4,15 +4,24 @@
 
 #include <map>
 
-/** The preset files below one folder, by category, folder and tag. A preset's index is its position in presetFiles. */
+/** The presets of a plug-in and those in its user's folder, by category, folder and tag. A preset's index is its position in
+    presetFiles. */
 struct PresetIndex
 {
-    /** The path gives category and folder, whatever the file says. Empty folders are listed too. */
-    static PresetIndex scan (const juce::File& root);
+    /** The plug-in's own presets come first and have no file. For the others the path gives category and folder, whatever
+        the file says. Empty folders are listed too. */
+    static PresetIndex scan (const juce::File& root, const std::vector<juce::ValueTree>& ownPresets = {});
 
     /** Two categories that are no folders: one gathers all presets, the other the favourites. */
     static constexpr const char* all = "ALL";
     static constexpr const char* favorites = "FAVORITES";
+
+    static constexpr const char* factory = "FACTORY"; // of the plug-in's own presets without a category
+
+    /** True for one of the plug-in's own, whose index is the same there. */
+    bool isOwn (int preset) const    { return preset >= 0 && preset < presetFiles.size() - (int) found.size(); }
+
+    juce::Array<int> getAll() const;
 
     std::vector<PresetFile> found;
 
@@ -28,5 +37,5 @@ struct PresetIndex
 
 private:
     void addFolder (const juce::String& category, const juce::String& folder);
-    void addPreset (const PresetFile&, const juce::File& root);
+    void addPreset (const juce::File&, const PresetMetadata&, const juce::String& category, const juce::String& folder);
 };

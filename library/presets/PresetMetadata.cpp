@@ -13,12 +13,7 @@ namespace
     {
         const auto root = loadValueTree (file);
         const auto found = findPresetIn (root);
-        const auto preset = found.isValid() ? found : root;
-
-        return { preset.getProperty (IDs::presetName, file.getFileNameWithoutExtension()).toString().trim(),
-                 PresetMetadata::parseTags (preset[IDs::presetTags].toString()),
-                 preset[IDs::presetFavorite],
-                 juce::jlimit (0, 5, (int) preset[IDs::presetRating]) };
+        return PresetMetadata::get (found.isValid() ? found : root, file.getFileNameWithoutExtension());
     }
 
     /** Menus and browsers list a thousand files anew after each click, of which one has changed. */
@@ -60,6 +55,12 @@ PresetMetadata PresetMetadata::read (const juce::File& file, juce::Time modifica
 {
     static KnownFiles known;
     return known.get (file, modificationTime, size);
+}
+
+PresetMetadata PresetMetadata::get (const juce::ValueTree& preset, const juce::String& standardName)
+{
+    return { preset.getProperty (IDs::presetName, standardName).toString().trim(), parseTags (preset[IDs::presetTags].toString()),
+             preset[IDs::presetFavorite], juce::jlimit (0, 5, (int) preset[IDs::presetRating]) };
 }
 
 juce::StringArray PresetMetadata::parseTags (const juce::String& text)

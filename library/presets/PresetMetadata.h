@@ -10,6 +10,9 @@ struct PresetMetadata
     /** The same for whoever knows the file's time and size already. */
     static PresetMetadata read (const juce::File&, juce::Time modificationTime, juce::int64 size);
 
+    /** A preset without a name gets the other one. */
+    static PresetMetadata get (const juce::ValueTree& preset, const juce::String& standardName);
+
     /** "Warm, bright;PAD|warm" gives warm, bright and pad. */
     static juce::StringArray parseTags (const juce::String& text);
 

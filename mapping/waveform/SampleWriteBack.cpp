@@ -68,7 +68,9 @@ juce::File chooseWriteBackFile (const SampleParameters& sample, const juce::File
     if (sample.isEncrypted() && sample.getEncryptedFile().existsAsFile()) // its decrypted copy is deleted when the program ends
         return getFreeWavFile (FileUtil::getSampleLibraryFolder(), juce::File::createLegalFileName (sample.getSampleName()));
 
-    return getFreeWavFile (file.getParentDirectory(), file.getFileNameWithoutExtension());
+    // "(2)" also beside a "C3.aif": exported plug-ins know an edited form by it
+    const juce::String number (file.hasFileExtension ("wav") ? "" : "(2)");
+    return getFreeWavFile (file.getParentDirectory(), file.getFileNameWithoutExtension() + number);
 }
 
 bool saveModifiedSample (SampleParameters& sample, const juce::File& target, const juce::AudioBuffer<float>& sound, double sampleRate)

@@ -5,6 +5,9 @@
 /** Of an interface and of a control, in either direction. A file can name any size, and no memory holds its picture. */
 constexpr int largestInterfaceSize = 8192;
 
+/** What users can type for a control's x and y. */
+constexpr int lowestTypedPlace = -999, highestTypedPlace = 9999;
+
 /** Empty for a GUI node without a size. */
 juce::Rectangle<int> getInterfaceArea (const juce::ValueTree& gui);
 

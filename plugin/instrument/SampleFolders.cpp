@@ -1,7 +1,10 @@
 #include "plugin/instrument/SampleFolders.h"
 
 #include "model/IDs.h"
+#include "model/instrument/RecordingName.h"
 #include "services/FileUtil.h"
+
+#include <map>
 
 namespace
 {
@@ -16,7 +19,7 @@ namespace
             packs.sort();
         }
 
-        void locateAll (juce::ValueTree node) const
+        void locateAll (juce::ValueTree node)
         {
             if (node.hasType (IDs::SAMPLE))
             {
@@ -31,39 +34,115 @@ namespace
         }
 
     private:
-        juce::File find (const juce::String& path) const
+        using Folders = std::vector<juce::File>;
+
+        juce::File find (const juce::String& path)
         {
             const auto name = FileUtil::getFileName (path);
 
             if (name.isEmpty())
                 return {};
 
-            const auto inFolder = [&] (const juce::File& folder)
-            {
-                return folder != juce::File() ? folder.getChildFile ("./" + name) : juce::File(); // a name may start with ~
-            };
+            const auto homes = findHomes (path, name);
 
-            std::vector<juce::File> candidates;
-            const auto addPacks = [&] (auto&& isWanted)
-            {
-                for (const auto& pack : packs)
-                    if (isWanted (pack))
-                        candidates.push_back (inFolder (pack.getChildFile ("Samples")));
-            };
+            if (const auto file = findIn (homes, name); file != juce::File())
+                return file;
 
+            if (const auto file = name != path ? FileUtil::getFile (path) : juce::File(); file.existsAsFile())
+                return file;
+
+            if (RecordingName (name).fingerprint.isEmpty()) // others have a "C3.wav", too
+                return {};
+
+            const auto [known, isNew] = foundElsewhere.try_emplace (path);
+
+            if (isNew)
+                known->second = findElsewhere (RecordingName (name), name, homes);
+
+            return known->second;
+        }
+
+        /** The folders in which the file of this name is surely the one that is meant. */
+        Folders findHomes (const juce::String& path, const juce::String& name) const
+        {
+            if (name == path)
+                return { bundleSamples };
+
+            Folders homes;
             const auto slashed = "/" + path.replaceCharacter ('\\', '/');
-            addPacks ([&] (const juce::File& pack) { return presetFile.isAChildOf (pack); });
-            addPacks ([&] (const juce::File& pack) { return slashed.contains ("/" + pack.getFileName() + "/Samples/"); });
-            candidates.push_back (name == path ? inFolder (bundleSamples) : FileUtil::getFile (path));
-            addPacks ([] (const juce::File&) { return true; });
-            candidates.push_back (inFolder (bundleSamples));
 
-            const auto found = std::find_if (candidates.begin(), candidates.end(), [] (const auto& file) { return file.existsAsFile(); });
-            return found != candidates.end() ? *found : juce::File();
+            for (const auto& pack : packs)
+                if (presetFile.isAChildOf (pack))
+                    homes.push_back (pack.getChildFile ("Samples"));
+
+            for (const auto& pack : packs)
+                if (slashed.contains ("/" + pack.getFileName() + "/Samples/"))
+                    homes.push_back (pack.getChildFile ("Samples"));
+
+            return homes;
+        }
+
+        static juce::File findIn (const Folders& folders, const juce::String& name)
+        {
+            for (const auto& folder : folders)
+                if (folder != juce::File())
+                    if (const auto file = folder.getChildFile ("./" + name); file.existsAsFile()) // a name may start with ~
+                        return file;
+
+            return {};
+        }
+
+        juce::File findElsewhere (const RecordingName& wanted, const juce::String& name, const Folders& homes)
+        {
+            Folders all { bundleSamples };
+
+            for (const auto& pack : packs)
+                all.push_back (pack.getChildFile ("Samples"));
+
+            if (const auto file = findIn (all, name); file != juce::File())
+                return file;
+
+            std::map<juce::String, juce::File> certain, possible; // by fingerprint: packs may share a recording
+
+            for (const auto& folder : all)
+            {
+                const auto isHome = std::find (homes.begin(), homes.end(), folder) != homes.end();
+
+                for (const auto& [file, shipped] : getRecordings (folder))
+                {
+                    if (shipped.fingerprint == wanted.fingerprint) // its maker has renamed it
+                        return file;
+
+                    const auto kinship = shipped.isEditOf (wanted);
+
+                    if (kinship == RecordingName::Kinship::certain)
+                        certain.emplace (shipped.fingerprint, file);
+                    else if (kinship == RecordingName::Kinship::possible && isHome)
+                        possible.emplace (shipped.fingerprint, file);
+                }
+            }
+
+            const auto& edits = certain.empty() ? possible : certain;
+            return edits.size() == 1 ? edits.begin()->second : juce::File();
+        }
+
+        using Recordings = std::vector<std::pair<juce::File, RecordingName>>;
+
+        const Recordings& getRecordings (const juce::File& folder)
+        {
+            const auto [known, isNew] = recordings.try_emplace (folder);
+
+            if (isNew && folder != juce::File())
+                for (const auto& file : folder.findChildFiles (juce::File::findFiles, false))
+                    known->second.emplace_back (file, RecordingName (file.getFileName()));
+
+            return known->second;
         }
 
         const juce::File bundleSamples, presetFile;
         juce::Array<juce::File> packs;
+        std::map<juce::File, Recordings> recordings;
+        std::map<juce::String, juce::File> foundElsewhere; // by stored path: many zones play one sample
     };
 }
 

@@ -5,8 +5,9 @@ struct SampleFolders
 {
     /** Gives each sample of the preset the whole path of its file on this computer, an empty one when there is none.
 
-        A bare file name is one of the bundle's. A pack's presets hold the paths of their maker, whose file names are
-        looked for in that pack first. */
+        A bare file name is one of the bundle's. The path of a pack's sample may be that of another computer, so it is looked
+        for in the pack that the preset file or the path names. When it isn't there, a name with a fingerprint is looked for
+        everywhere, and then the one edited form of that recording. Silence is better than another recording. */
     void locateSamples (juce::ValueTree preset) const;
 
     juce::File bundleSamples;

@@ -246,6 +246,8 @@ BoundControl ControlLoader::bindPresetSelector (const juce::ValueTree& node, std
 
     const auto sendChoice = [&dropDown, menu = presetMenu] { menu->choose (dropDown.getSelectedId()); };
 
+    dropDown.onChosenAgain = sendChoice; // brings back the preset's own values
+
     return bindDropDown (node, std::move (created), sendChoice, [&dropDown, &plugin = processor, menu = presetMenu]
     {
         const auto id = menu->findCurrentItem();
@@ -410,6 +412,7 @@ BoundControl ControlLoader::loadTabbedContainer (const juce::ValueTree& node)
         gui.updateTabbedComponentVisibility();
     };
 
+    tabs->setInterceptsMouseClicks (true, true); // the mouse gets no further than the eye
     const auto opacity = tabs->getAlpha();
     return { node, std::move (tabs), nullptr, opacity };
 }
@@ -418,8 +421,8 @@ BoundControl ControlLoader::loadPanelContainer (const juce::ValueTree& node)
 {
     struct Panel final : juce::Component
     {
-        explicit Panel (juce::ValueTree panelNode) : stored (std::move (panelNode))    { setInterceptsMouseClicks (false, false); }
-        void paint (juce::Graphics& g) override                                        { PanelBox::draw (g, getLocalBounds(), stored); }
+        explicit Panel (juce::ValueTree panelNode) : stored (std::move (panelNode)) {}
+        void paint (juce::Graphics& g) override    { PanelBox::draw (g, getLocalBounds(), stored); }
 
         const juce::ValueTree stored;
     };

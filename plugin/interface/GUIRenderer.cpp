@@ -4,7 +4,6 @@
 #include "model/IDs.h"
 #include "model/interface/InterfaceVisibility.h"
 #include "plugin/BundleFiles.h"
-#include "plugin/interface/ControlLink.h"
 
 #include <RobotoFontData.h>
 
@@ -32,6 +31,8 @@ GUIRenderer::GUIRenderer (ExportedPluginProcessor& plugin, const juce::ValueTree
         const juce::ScopedValueSetter<bool> scanned (browserHasJustScanned, true);
         rebuildPluginGuiFromProcessorState (false);
     };
+
+    presetBrowser.onClosedByClick = expansionBrowser.onClosedByClick = [this] { ignoreSecondClick(); };
 
     expansionBrowser.onExpansionSelected = [this] { rebuildLater (true); };
     expansionBrowser.onExpansionsChanged = [this] { rebuildLater (false); };
@@ -138,11 +139,6 @@ void GUIRenderer::constructComponents()
     for (auto& place : browserPlaces)
         place.node = {};
 
-    presetBrowser.hasPresetMenuBeside = std::any_of (nodes.begin(), nodes.end(), [] (const auto& node)
-    {
-        return node.hasType (IDs::DROPDOWN) && ControlLink::isPresetSelector (node);
-    });
-
     InterfaceVisibility visibility (guiState, nodes, InterfaceVisibility::Use::finished);
     std::vector<std::pair<int, BoundControl>> created;
     ControlLoader loader (processor, *this);
@@ -226,6 +222,12 @@ void GUIRenderer::syncBoundControlsToParameters()
 void GUIRenderer::timerCallback()
 {
     processor.followAudioThread();
+
+    if (clicksCountFrom.has_value() && juce::Time::getMillisecondCounter() >= *clicksCountFrom)
+    {
+        clicksCountFrom.reset();
+        setInterceptsMouseClicks (true, true);
+    }
 
     if (waitsForPictures)
         rebuild (0);
@@ -328,6 +330,13 @@ void GUIRenderer::toggleExpansionBrowser()
         openBrowser (expansionBrowser);
 
     syncBoundControlsToParameters();
+}
+
+/** Of a double click that has closed a browser: it would reach whatever lies behind. */
+void GUIRenderer::ignoreSecondClick()
+{
+    setInterceptsMouseClicks (false, false);
+    clicksCountFrom = juce::Time::getMillisecondCounter() + (juce::uint32) juce::MouseEvent::getDoubleClickTimeout();
 }
 
 void GUIRenderer::placeBrowser (BrowserPlace& place)

@@ -76,6 +76,7 @@ private:
     void constructComponents();
     void openBrowser (juce::Component&);
     void placeBrowser (BrowserPlace&);
+    void ignoreSecondClick();
     void timerCallback() override;
     void changeListenerCallback (juce::ChangeBroadcaster*) override;
 
@@ -90,6 +91,7 @@ private:
                                                   { expansionBrowser, "expansion", smallestExpansionBrowser } } };
     Shown shown;
     int builtForExpansion = -1;
+    std::optional<juce::uint32> clicksCountFrom; // unset when all of them do
     bool mouseWasDown = false, browserHasJustScanned = false;
     bool waitsForPictures = false, opensExpansionBrowser = false; // when they are there
 

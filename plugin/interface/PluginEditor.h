@@ -1,6 +1,8 @@
 #pragma once
 
 #include "plugin/interface/GUIRenderer.h"
+#include "widgets/DialogOwner.h"
+#include "widgets/KeyboardInput.h"
 #include "widgets/WindowEventWatch.h"
 
 /** The plug-in's window: the designed interface, always in its own size. */
@@ -16,4 +18,6 @@ public:
 
 private:
     WindowEventWatch eventWatch { *this };
+    KeyboardInput keyboardInput;
+    DialogOwner dialogOwner { *this };
 };

@@ -9,21 +9,20 @@ namespace
     constexpr int maxExpansions = (firstUserId - firstExpansionId) / presetsPerExpansion;
 }
 
-PresetMenu::PresetMenu (ExportedPluginProcessor& plugin, const std::vector<PresetFile>& userPresets) : processor (plugin)
+PresetMenu::PresetMenu (ExportedPluginProcessor& plugin, std::vector<PresetFile> presetsOfUser)
+    : processor (plugin), userPresets (std::move (presetsOfUser))
 {
-    for (int i = 0; i < firstExpansionId - firstSystemId; ++i)
+    int id = firstSystemId;
+
+    for (const auto& preset : processor.getEmbeddedPresets())
     {
-        const auto preset = processor.getEmbeddedPresetTree (i);
+        const auto name = preset[IDs::presetName].toString();
+        const auto text = name.isNotEmpty() ? name : "Preset " + juce::String (id - firstSystemId + 1);
+        system.items.push_back ({ id++, text, text });
 
-        if (! preset.isValid())
+        if (id == firstExpansionId)
             break;
-
-        const auto name = preset.getProperty (IDs::presetName, "Preset " + juce::String (i + 1)).toString();
-        system.items.push_back ({ firstSystemId + i, name, name.isNotEmpty() ? name : "Preset " + juce::String (i + 1) });
     }
-
-    if (system.items.size() == 1 && system.items.front().name == "No Presets Found") // what an export without presets holds
-        system.items.clear();
 
     for (int e = 0; e < juce::jmin (maxExpansions, processor.expansionManager.getNumExpansions()); ++e)
     {
@@ -38,11 +37,10 @@ PresetMenu::PresetMenu (ExportedPluginProcessor& plugin, const std::vector<Prese
         }
     }
 
+    id = firstUserId;
+
     for (const auto& [file, preset] : userPresets)
-    {
-        user.items.push_back ({ firstUserId + userFiles.size(), preset.name, preset.getText() });
-        userFiles.add (file);
-    }
+        user.items.push_back ({ id++, preset.name, preset.getText() });
 }
 
 void PresetMenu::addTo (juce::ComboBox& dropDown) const
@@ -62,27 +60,22 @@ void PresetMenu::addTo (juce::ComboBox& dropDown) const
 
 int PresetMenu::findCurrentItem() const
 {
-    const auto preset = processor.getCurrentPresetState();
-    const int expansion = preset.getProperty (IDs::presetExpansionIndex, -1),
-              expansionPreset = preset.getProperty (IDs::presetExpansionPresetIndex, -1);
+    if (const auto preset = processor.getCurrentPresetState(); preset[IDs::presetSource].toString().equalsIgnoreCase ("EXPANSION"))
+    {
+        const int expansion = preset.getProperty (IDs::presetExpansionIndex, -1),
+                  expansionPreset = preset.getProperty (IDs::presetExpansionPresetIndex, -1);
 
-    if (preset[IDs::presetSource].toString().equalsIgnoreCase ("EXPANSION")
-        && juce::isPositiveAndBelow (expansion, maxExpansions) // a session can name any
-        && juce::isPositiveAndBelow (expansionPreset, presetsPerExpansion))
-        return firstExpansionId + presetsPerExpansion * expansion + expansionPreset;
-
-    if (juce::isPositiveAndBelow (processor.currentEmbeddedPresetIndex, firstExpansionId - firstSystemId))
+        if (juce::isPositiveAndBelow (expansion, maxExpansions) && juce::isPositiveAndBelow (expansionPreset, presetsPerExpansion))
+            return firstExpansionId + presetsPerExpansion * expansion + expansionPreset;
+    }
+    else if (juce::isPositiveAndBelow (processor.currentEmbeddedPresetIndex, firstExpansionId - firstSystemId))
+    {
         return firstSystemId + processor.currentEmbeddedPresetIndex;
-
-    if (const auto path = preset[IDs::presetSourceFile].toString(); juce::File::isAbsolutePath (path))
-        if (const auto index = userFiles.indexOf (juce::File (path)); index >= 0)
-            return firstUserId + index;
-
-    if (const auto name = preset[IDs::presetName].toString().trim(); name.isNotEmpty())
-        for (const auto* section : { &system, &expansions, &user })
-            for (const auto& item : section->items)
-                if (item.name == name)
-                    return item.id;
+    }
+    else if (const auto position = processor.findCurrentPreset (userPresets); position >= 0)
+    {
+        return firstUserId + position;
+    }
 
     return system.items.empty() && expansions.items.empty() && user.items.empty() ? placeholderId : 0;
 }
@@ -101,7 +94,7 @@ void PresetMenu::choose (int id) const
 {
     if (id >= firstUserId)
     {
-        processor.loadPreset (userFiles[id - firstUserId]);
+        processor.loadPreset (userPresets[(size_t) (id - firstUserId)].file);
     }
     else if (id >= firstExpansionId)
     {

@@ -8,7 +8,7 @@
 class PresetMenu
 {
 public:
-    PresetMenu (ExportedPluginProcessor&, const std::vector<PresetFile>& userPresets);
+    PresetMenu (ExportedPluginProcessor&, std::vector<PresetFile> presetsOfUser);
 
     void addTo (juce::ComboBox&) const;
 
@@ -34,6 +34,6 @@ private:
     };
 
     ExportedPluginProcessor& processor;
-    juce::Array<juce::File> userFiles;
+    const std::vector<PresetFile> userPresets;
     Section system { "System Presets", {} }, expansions { "Expansion Presets", {} }, user { "User Presets", {} };
 };

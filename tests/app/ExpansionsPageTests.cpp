@@ -1,5 +1,6 @@
 #include "projects/ProjectSaving.h"
 #include "tests/support/Children.h"
+#include "tests/support/SampledProject.h"
 #include "tests/support/TestPacks.h"
 #include "tests/support/TestPictures.h"
 #include "tests/support/TestProgram.h"
@@ -71,6 +72,7 @@ struct ExpansionsPageTests final : public juce::UnitTest
         testFailedWrites();
         testApplying();
         testSavingIntoOthers();
+        testRemovedPresets();
     }
 
     void testMaking()
@@ -112,8 +114,7 @@ struct ExpansionsPageTests final : public juce::UnitTest
         beginTest ("what can't be written into a pack is reported");
 
         Fixture f;
-        const auto sample = f.home.folder.getChildFile ("kick.wav");
-        sample.replaceWithText ("sound");
+        const auto sample = writeNoise (f.home, "kick.wav", 100);
         f.main.getCurrentPreset()->getPresetState().appendChild (
             { "NOTES", { { IDs::sampleFilePath, sample.getFullPathName() } } }, nullptr);
 
@@ -147,6 +148,23 @@ struct ExpansionsPageTests final : public juce::UnitTest
             save();
             expect (! isFailureShown(), blocked);
         }
+
+        beginTest ("so is what is missing in a pack, when it is saved and when it is exported");
+
+        sample.deleteFile();
+        save();
+        f.waitForDialog ("Files Missing");
+        f.answer ("OK");
+        f.main.getCurrentPreset()->getPresetState().getChildWithName ("NOTES").setProperty (IDs::sampleFilePath, "", nullptr);
+        save();
+        expect (juce::Component::getCurrentlyModalComponent() == nullptr);
+
+        Expansion pack;
+        pack.folder = folder;
+        pack.savePreset ({ IDs::PRESET, {}, { { IDs::SAMPLE, { { IDs::sampleFilePath, "gone.wav" } } } } }, "Lost");
+        f.page.exportPackage (f.home.folder.getChildFile ("Pads.vnexp"));
+        f.waitForDialog ("Exported, with Samples Missing");
+        f.answer ("OK");
 
         folder.deleteRecursively();
         pressButton (f.page, "Edit Info");
@@ -245,6 +263,35 @@ struct ExpansionsPageTests final : public juce::UnitTest
             expectEquals (f.countEnabledButtons(), isUsed ? 9 : 3);
             f.waitForReload();
         }
+    }
+
+    void testRemovedPresets()
+    {
+        beginTest ("saving the applied pack takes presets out that the project removed or renamed, and no others");
+
+        Fixture f;
+        f.addPack ("Pads", { "Air", "Bell", "Choir" });
+        Expansion pack;
+        pack.loadFromFolder (f.disk.getExpansion (0)->folder);
+        const auto listPresets = [&] { return listEverything (pack.folder.getChildFile ("Presets")); };
+
+        f.pressCard (0);
+        f.agreeTo ("Apply Expansion");
+        pack.savePreset ({ IDs::PRESET, { { IDs::presetName, "Later" } } }, "Later"); // somebody else's
+
+        auto instrument = f.project.getChildWithName (IDs::INSTRUMENT);
+        instrument.getChildWithProperty (IDs::presetName, "Air").setProperty (IDs::presetName, "Breath", nullptr);
+        instrument.removeChild (instrument.getChildWithProperty (IDs::presetName, "Choir"), nullptr);
+
+        for (int i = 0; i < 2; ++i)
+        {
+            f.page.saveSelectedExpansionPackChanges();
+            expectEquals (listPresets(), juce::String ("Bell.xml,Breath.xml,Later.xml"));
+        }
+
+        instrument.getChildWithProperty (IDs::presetName, "Breath").setProperty (IDs::presetName, "Wind", nullptr);
+        f.page.saveSelectedExpansionPackChanges();
+        expectEquals (listPresets(), juce::String ("Bell.xml,Later.xml,Wind.xml"));
     }
 };
 

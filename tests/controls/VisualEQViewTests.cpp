@@ -75,6 +75,18 @@ private:
         const auto before = numReports;
         view.drag (view.getNodes()[0].position + juce::Point<float> (12.5f, 0.0f), plot.area.getCentre());
         expectEquals (numReports, before, "beside every node");
+
+        beginTest ("a double click adds a band where there is none");
+
+        int numAdded = 0;
+        view.onAddBand = [&] (juce::Point<float>)    { ++numAdded; };
+
+        for (const auto& [position, added] : { std::pair (view.getNodes()[0].position, 0), { view.getNodes()[1].position.translated (5, 5), 0 },
+                                               { plot.area.getCentre(), 1 } })
+        {
+            view.mouseDoubleClick (TestPictures::createMouseEvent (view, position, position));
+            expectEquals (numAdded, added);
+        }
     }
 
     void testCurve()

@@ -343,7 +343,10 @@ struct CanvasEditingTests final : juce::UnitTest
 
         struct Case { const char* what; std::function<void (Scene&, juce::ValueTree)> remove; int x = 200; };
 
-        const auto getLayer = [] (Scene& s, const juce::ValueTree& node) { return s.canvas.getComponentLayerIndex (node[IDs::compIndex]); };
+        const auto getLayer = [] (Scene& s, const juce::ValueTree& node)
+        {
+            return s.canvas.getComponentLayerIndex (node[IDs::compIndex]);
+        };
         const auto group = [getLayer] (Scene& s, const juce::ValueTree& node)
         {
             s.canvas.createNewLayerGroup ("Group");
@@ -364,10 +367,10 @@ struct CanvasEditingTests final : juce::UnitTest
                                    panel.setProperty (IDs::expanded, false, nullptr);
                                    node.setProperty (IDs::parentPanelId, panel[IDs::panelId], nullptr);
                                }, 221 },
-                               Case { "on a hidden layer", [=] (Scene& s, juce::ValueTree node) { s.canvas.setLayerVisibility (getLayer (s, node), false); } },
-                               Case { "on a locked layer", [=] (Scene& s, juce::ValueTree node) { s.canvas.setLayerLocked (getLayer (s, node), true); } },
-                               Case { "in a hidden group", [=] (Scene& s, juce::ValueTree node) { s.canvas.setLayerGroupVisibility (group (s, node), false); } },
-                               Case { "in a locked group", [=] (Scene& s, juce::ValueTree node) { s.canvas.setLayerGroupLocked (group (s, node), true); } } })
+                               Case { "on a hidden layer", [=] (auto& s, auto node) { s.canvas.setLayerVisibility (getLayer (s, node), false); } },
+                               Case { "on a locked layer", [=] (auto& s, auto node) { s.canvas.setLayerLocked (getLayer (s, node), true); } },
+                               Case { "in a hidden group", [=] (auto& s, auto node) { s.canvas.setLayerGroupVisibility (group (s, node), false); } },
+                               Case { "in a locked group", [=] (auto& s, auto node) { s.canvas.setLayerGroupLocked (group (s, node), true); } } })
         {
             Scene scene;
             const auto& away = scene.knobs[1];
@@ -375,7 +378,7 @@ struct CanvasEditingTests final : juce::UnitTest
 
             const auto others = std::vector<juce::ValueTree> { scene.knobs[0], scene.knobs[2] };
             scene.user.mouse.drag ({ 90, 40 }, { 400, 150 });
-            expect (scene.canvas.getValidSelectedCompIndices() == std::vector<int> { others[0][IDs::compIndex], others[1][IDs::compIndex] }, c.what);
+            expect (scene.canvas.getEditableSelection() == others && scene.canvas.getValidSelectedCompIndices().size() == 2, c.what);
 
             scene.canvas.selectAllComponents();
             expect (scene.canvas.isInMultiSelection (away[IDs::compIndex]), c.what);
@@ -414,27 +417,41 @@ struct CanvasEditingTests final : juce::UnitTest
 
         struct Case { const char* what; std::function<void (Scene&)> add; };
 
-        const auto drop = [] (Scene& s, const char* description) { s.canvas.itemDropped ({ juce::JSON::parse (description), nullptr, { 400, 300 } }); };
+        const auto drop = [] (const char* description)
+        {
+            return [description] (Scene& s) { s.canvas.itemDropped ({ juce::JSON::parse (description), nullptr, { 400, 300 } }); };
+        };
 
-        for (const auto& c : { Case { "dropped", [=] (Scene& s) { drop (s, R"({ "source": "ComponentBrowser", "componentId": 2 })"); } },
-                               Case { "an effect", [=] (Scene& s) { drop (s, R"({ "source": "FXModuleBrowser", "moduleId": "Delay", "components": ["delayMix"] })"); } },
+        for (const auto& c : { Case { "dropped", drop (R"({ "source": "ComponentBrowser", "componentId": 2 })") },
+                               Case { "an effect", drop (R"({ "source": "FXModuleBrowser", "moduleId": "Delay", "components": ["delayMix"] })") },
                                Case { "from the menu", [] (Scene& s)
                                {
                                    s.canvas.selectComponent (0, false); // or it would be the selection's menu
                                    s.user.chooseFromMenu ({ 500, 300 }, { "Fader" });
                                } },
-                               Case { "pasted", [] (Scene& s) { s.user.type ('c', Modifiers::ctrlModifier); s.user.type ('v', Modifiers::ctrlModifier); } },
+                               Case { "pasted", [] (Scene& s)
+                               {
+                                   s.user.type ('c', Modifiers::ctrlModifier);
+                                   s.user.type ('v', Modifiers::ctrlModifier);
+                               } },
                                Case { "duplicated", [] (Scene& s) { s.user.type ('d', Modifiers::ctrlModifier); } },
-                               Case { "duplicated by its menu", [] (Scene& s) { s.user.chooseFromMenu (getCentre (s.knobs[2]), { "Duplicate Knob" }); } },
-                               Case { "a template", [] (Scene& s) { s.canvas.pasteTemplate ({ "Template", {}, { s.knobs[0].createCopy(), s.knobs[1].createCopy() } }, { 400, 300 }); } },
-                               Case { "on a tab", [] (Scene& s) { s.canvas.addComponentToTab (s.canvas.createTabbedContainer (500, 10)[IDs::compIndex], 0, 1); } } })
+                               Case { "by its menu", [] (Scene& s) { s.user.chooseFromMenu (getCentre (s.knobs[2]), { "Duplicate Knob" }); } },
+                               Case { "a template", [] (Scene& s)
+                               {
+                                   s.canvas.pasteTemplate ({ "Template", {}, { s.knobs[0].createCopy(), s.knobs[1].createCopy() } }, { 400, 300 });
+                               } },
+                               Case { "on a tab", [] (Scene& s)
+                               {
+                                   s.canvas.addComponentToTab (s.canvas.createTabbedContainer (500, 10)[IDs::compIndex], 0, 1);
+                               } } })
         {
             Scene scene;
             scene.user.click (getCentre (scene.knobs[0]));
             c.add (scene);
 
             const auto added = scene.canvas.getControlNodes().back();
-            expect (scene.canvas.isInMultiSelection (added[IDs::compIndex]) && ! scene.canvas.isInMultiSelection (scene.knobs[0][IDs::compIndex]), c.what);
+            expect (scene.canvas.isInMultiSelection (added[IDs::compIndex]), c.what);
+            expect (! scene.canvas.isInMultiSelection (scene.knobs[0][IDs::compIndex]), c.what);
             expectEquals (findDisagreement (scene.canvas), juce::String(), c.what);
 
             scene.user.type (Key::deleteKey);

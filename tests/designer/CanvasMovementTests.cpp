@@ -33,6 +33,7 @@ struct CanvasMovementTests final : juce::UnitTest
     {
         testGroups();
         testDragging();
+        testReach();
         testLocks();
     }
 
@@ -116,6 +117,56 @@ struct CanvasMovementTests final : juce::UnitTest
             RUndoManager::undoLast();
             expectEquals (getBounds (dragged).toString() + getBounds (other).toString(), before.toString() + "20 20 54 54", kind);
         }
+    }
+
+    void testReach()
+    {
+        beginTest ("whatever is dragged, some of each control stays in the interface, and the mouse picks it up again");
+
+        const juce::Point<int> directions[] { { 3000, 0 }, { -3000, 0 }, { 0, 3000 }, { 0, -3000 }, { 3000, 3000 } };
+
+        for (int what = 0; what <= (int) NewControl::led; ++what)
+            for (const auto withOther : { false, true })
+                for (const auto& direction : directions)
+                {
+                    CanvasFixture f;
+                    f.gui.setProperty (IDs::editorSnapToGrid, false, nullptr);
+                    const auto dragged = f.canvas.createControl ((NewControl) what, 200, 100), other = f.canvas.createKnob (20, 20);
+                    f.canvas.selectComponent (dragged[IDs::compIndex], false);
+
+                    if (withOther)
+                        f.canvas.selectComponent (other[IDs::compIndex], true);
+
+                    const auto before = getBounds (dragged);
+                    TestMouse (f).drag (before.getCentre(), before.getCentre() + direction);
+
+                    for (const auto& node : { dragged, other })
+                    {
+                        const auto inside = getBounds (node).getIntersection (f.canvas.getLocalBounds());
+                        expect (inside.getWidth() >= 10 && inside.getHeight() >= 10, node.getType().toString() + " " + getBounds (node).toString());
+                    }
+
+                    RUndoManager::undoLast();
+                    expectEquals (getBounds (dragged).toString(), before.toString());
+                }
+
+        CanvasFixture f;
+        TestMouse mouse (f);
+        const auto left = f.canvas.createKnob (100, 100), right = f.canvas.createKnob (400, 100);
+        f.canvas.selectAllComponents();
+
+        mouse.press ({ 300, 120 }); // between them
+        mouse.dragTo ({ -2000, 120 });
+        expectEquals ((int) left[IDs::x], -44);
+        mouse.dragTo ({ 310, 125 });
+        mouse.release();
+        expectEquals (getBounds (left).getPosition().toString() + ", " + getBounds (right).getPosition().toString(),
+                      juce::String ("110, 105, 410, 105"), "they go where the mouse has gone");
+
+        for (int i = 0; i < 200; ++i)
+            f.canvas.keyPressed ({ juce::KeyPress::upKey, juce::ModifierKeys::shiftModifier, 0 });
+
+        expectEquals ((int) left[IDs::y], -44);
     }
 
     void testLocks()

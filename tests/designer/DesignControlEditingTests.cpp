@@ -56,6 +56,8 @@ public:
         if (TestPictures::canOpenWindows())
         {
             testDrags();
+            testResizing();
+            testMiddleButton();
             testGridDrags();
             testPreview();
         }
@@ -71,17 +73,21 @@ private:
     {
         beginTest ("the grid draws edges to its lines");
 
-        struct Case { const char* what; int step, offset; bool snapEnd, isMove; juce::Range<int> from, to; };
+        using Zone = DesignFrame::Zone;
+        constexpr int move = Zone::centre, start = Zone::left | Zone::top, end = Zone::right | Zone::bottom;
 
-        for (const auto& c : { Case { "nearer line before", 20, 0, false, true, { 29, 79 }, { 20, 70 } },
-                               Case { "halfway, to the even line", 20, 0, false, true, { 30, 80 }, { 40, 90 } },
-                               Case { "halfway, to the even line before", 20, 0, false, true, { 50, 100 }, { 40, 90 } },
-                               Case { "left of the canvas", 20, 0, false, true, { -11, 39 }, { -20, 30 } },
-                               Case { "grid with an offset", 20, 5, false, true, { 16, 66 }, { 25, 75 } },
-                               Case { "by the right edge", 20, 0, true, true, { 33, 83 }, { 30, 80 } },
-                               Case { "half a step is no size", 20, 0, false, false, { 20, 30 }, { 20, 20 } },
-                               Case { "resizing ignores the offset", 20, 5, true, false, { 16, 46 }, { 25, 65 } },
-                               Case { "no grid", 0, 0, false, true, { 33, 83 }, { 33, 83 } } })
+        struct Case { const char* what; int step, offset; bool snapEnd; int zone; juce::Range<int> from, to; };
+
+        for (const auto& c : { Case { "nearer line before", 20, 0, false, move, { 29, 79 }, { 20, 70 } },
+                               Case { "halfway, to the even line", 20, 0, false, move, { 30, 80 }, { 40, 90 } },
+                               Case { "halfway, to the even line before", 20, 0, false, move, { 50, 100 }, { 40, 90 } },
+                               Case { "left of the canvas", 20, 0, false, move, { -11, 39 }, { -20, 30 } },
+                               Case { "grid with an offset", 20, 5, false, move, { 16, 66 }, { 25, 75 } },
+                               Case { "by the right edge", 20, 0, true, move, { 33, 83 }, { 30, 80 } },
+                               Case { "resizing moves the dragged edge alone", 20, 5, true, end, { 16, 46 }, { 16, 45 } },
+                               Case { "at the other end", 20, 5, false, start, { 16, 46 }, { 25, 46 } },
+                               Case { "an edge stays behind the other", 20, 0, false, start, { 11, 17 }, { 17, 17 } },
+                               Case { "no grid", 0, 0, false, move, { 33, 83 }, { 33, 83 } } })
         {
             const juce::ValueTree gui { IDs::GUI, { { IDs::editorSnapToGrid, true }, { IDs::editorGridW, c.step },
                                                     { IDs::editorGridH, c.step }, { IDs::editorGridOffsetX, c.offset },
@@ -94,7 +100,7 @@ private:
                 return juce::Rectangle<int> (side.getStart(), side.getStart(), side.getLength(), side.getLength());
             };
 
-            const auto result = GUIDesignerUtilities::snapToGrid (square (c.from), gui, c.isMove);
+            const auto result = GUIDesignerUtilities::snapToGrid (square (c.from), gui, Zone (c.zone));
             expect (result == square (c.to), c.what + juce::String (": ") + result.toString());
         }
     }
@@ -113,7 +119,7 @@ private:
                                Case { "past the corner", { 150, 150 }, { 400, 300 }, { 300, 200, 100, 100 } },
                                Case { "past the left edge", { 150, 150 }, { 40, 70 }, { 0, 20, 100, 100 } },
                                Case { "lower left corner", { 102, 198 }, { 112, 218 }, { 110, 100, 90, 120 } },
-                               Case { "lower edge past the upper one", { 150, 198 }, { 150, 50 }, { 100, 100, 100, 0 } },
+                               Case { "lower edge past the upper one", { 150, 198 }, { 150, 50 }, { 100, 100, 100, 10 } },
                                Case { "upper edge moves", { 150, 102 }, { 160, 112 }, { 110, 110, 100, 100 } } })
         {
             setBounds (knob, { 100, 100, 100, 100 });
@@ -123,6 +129,82 @@ private:
 
             RUndoManager::undoLast();
             expect (getBounds (knob) == juce::Rectangle<int> (100, 100, 100, 100), c.what + juce::String (", undone"));
+        }
+    }
+
+    void testResizing()
+    {
+        beginTest ("every kind and size: a drag moves only the edges it holds, leaves enough to grab, and is undone at once");
+
+        for (const auto snaps : { false, true })
+            for (int what = 0; what <= (int) NewControl::led; ++what)
+                for (const auto size : { juce::Point<int> (0, 0), juce::Point<int> (80, 14), juce::Point<int> (20, 20), juce::Point<int> (10, 10) })
+                {
+                    CanvasFixture f (createProject (1000, 600));
+                    f.gui.setProperty (IDs::editorSnapToGrid, snaps, nullptr);
+                    TestMouse mouse (f);
+                    const auto node = f.canvas.createControl ((NewControl) what, 0, 0);
+                    auto before = getBounds (node).withPosition (301, 203);
+
+                    RUndoManager::get()->clearUndoHistory();
+
+                    if (! size.isOrigin())
+                        before.setSize (size.x, size.y);
+
+                    for (const auto side : { -1, 0, 1 })
+                        for (const auto distance : { juce::Point<int> (0, 43), juce::Point<int> (77, 56), juce::Point<int> (-900, -900) })
+                        {
+                            setBounds (node, before);
+                            const juce::Point<int> pressed (side < 0 ? before.getX() : side > 0 ? before.getRight() - 1 : before.getCentreX(),
+                                                            before.getBottom() - 1);
+                            mouse.drag (pressed, pressed + distance);
+
+                            const auto after = getBounds (node);
+                            const auto name = node.getType().toString() + " " + before.toString() + " by " + distance.toString()
+                                                + " to " + after.toString();
+                            expectEquals (after.getY(), before.getY(), name);
+                            expect (side < 0 || after.getX() == before.getX(), name);
+                            expect (side > 0 || after.getRight() == before.getRight(), name);
+                            expect (after.getWidth() >= 10 && after.getHeight() >= 10, name);
+                            expect (distance.y < 0 || after.getHeight() > before.getHeight(), name);
+                            expect (f.canvas.findControl (node)->getBounds() == f.canvas.findControl (node)->getShownBounds(), name);
+
+                            RUndoManager::undoLast();
+                            expectEquals (getBounds (node).toString(), before.toString(), name);
+                        }
+
+                    setBounds (node, before);
+                    mouse.drag (before.getCentre(), before.getCentre() + juce::Point<int> (60, 60));
+                    expect (getBounds (node).getWidth() == before.getWidth() && getBounds (node).getX() > before.getX(),
+                            "even the smallest can be moved: " + node.getType().toString() + getBounds (node).toString());
+                }
+
+        beginTest ("an edge that is dragged out of the interface ends at its border");
+
+        CanvasFixture f (createProject (400, 300));
+        const auto knob = f.canvas.createKnob (0, 0);
+        setBounds (knob, { 300, 200, 50, 50 });
+        TestMouse (f).drag ({ 349, 249 }, { 500, 500 });
+        expectEquals (getBounds (knob).toString(), juce::String ("300 200 100 100"));
+    }
+
+    void testMiddleButton()
+    {
+        beginTest ("the middle button edits nothing");
+
+        CanvasFixture f (createProject (400, 300));
+        TestMouse mouse (f);
+        const auto knob = f.canvas.createKnob (100, 100), panel = f.canvas.createPanelContainer (200, 100);
+        f.canvas.selectComponent (knob[IDs::compIndex], false);
+        const auto before = f.gui.createCopy();
+
+        for (const auto& from : { getBounds (knob).getCentre(), getBounds (panel).getBottomRight().translated (-2, -2),
+                                  getBounds (panel).getPosition().translated (50, 10), juce::Point<int> (20, 20) })
+        {
+            mouse.press (from, juce::ModifierKeys::middleButtonModifier);
+            mouse.dragTo (from.translated (20, 20));
+            mouse.release();
+            expect (f.gui.isEquivalentTo (before), from.toString());
         }
     }
 

@@ -4,6 +4,7 @@
 #include "services/RUndoManager.h"
 #include "tests/support/CanvasFixture.h"
 #include "tests/support/Messages.h"
+#include "tests/support/TestMouse.h"
 #include "tests/support/TestPictures.h"
 
 /** Zoom, commands and placement on the designer page; test mode on the canvas. */
@@ -29,6 +30,9 @@ struct DesignerPageTests final : juce::UnitTest
         testPlacing();
         testClearing();
         testTestMode();
+
+        if (TestPictures::canOpenWindows())
+            testWheel();
     }
 
     void testZoom()
@@ -82,6 +86,86 @@ struct DesignerPageTests final : juce::UnitTest
             fresh.page.setSize (pageWidth, 1000);
             fresh.page.shownOnPage();
             expectEquals (fresh.getShownArea().getWidth(), shownWidth);
+        }
+    }
+
+    void testWheel()
+    {
+        beginTest ("with the wheel one sees every corner at any zoom, and what is under the mouse stays there while zooming");
+
+        Scene scene; // 1000 by 600
+        auto& canvas = scene.page.getCanvas();
+        scene.page.setSize (400, 500);
+        scene.page.fitToScreen();
+        TestMouse mouse (scene.page);
+
+        const auto fitted = scene.getShownArea();
+        mouse.turnWheel ({ 100, 250 }, { 0.2f, 0.2f });
+        expect (scene.getShownArea() == fitted, "there is nothing more to see");
+
+        for (const auto position : { juce::Point<int> (380, 180), juce::Point<int> (5, 300) })
+        {
+            scene.page.fitToScreen();
+            const auto pointedAt = canvas.getLocalPoint (&scene.page, position.toFloat());
+
+            for (const auto turn : { 0.2f, -0.2f })
+            {
+                for (int i = 0; i < 15; ++i)
+                {
+                    mouse.turnWheel (position, { 0.0f, turn }, juce::ModifierKeys::commandModifier);
+                    expectLessThan (scene.page.getLocalPoint (&canvas, pointedAt).getDistanceFrom (position.toFloat()), 1.5f);
+                }
+
+                if (turn > 0.0f)
+                    expectGreaterThan (scene.getShownArea().getWidth(), 1600);
+            }
+
+            expect (scene.getShownArea().expanded (1).contains (fitted), "and back");
+        }
+
+        for (const auto& [position, turn] : { std::pair (juce::Point<int> (390, 170), 0.2f), { juce::Point<int> (10, 320), -0.2f } })
+            for (int i = 0; i < 15; ++i)
+                mouse.turnWheel (position, { 0.0f, turn }, juce::ModifierKeys::commandModifier);
+
+        expect (scene.getShownArea().expanded (1).contains (fitted), "in here and out there");
+        scene.page.zoomBy (4.0f);
+
+        struct Case { const char* what; juce::Point<float> distance; juce::ModifierKeys keys; juce::Point<int> corner; };
+        constexpr auto shift = juce::ModifierKeys::shiftModifier;
+
+        for (const auto& c : { Case { "up", { 0.0f, 1.0f }, {}, { 0, 1 } },       Case { "down", { 0.0f, -1.0f }, {}, { 0, -1 } },
+                               Case { "left", { 0.0f, 1.0f }, shift, { 1, 0 } },  Case { "right", { 0.0f, -1.0f }, shift, { -1, 0 } },
+                               Case { "left, on a touchpad", { 1.0f, 0.0f }, {}, { 1, 0 } } })
+        {
+            const auto before = scene.getShownArea();
+
+            for (int i = 0; i < 20; ++i)
+                mouse.turnWheel ({ 200, 250 }, c.distance, c.keys);
+
+            const auto shown = scene.getShownArea();
+            const auto expectEdge = [&] (int towards, int start, int end, int length, int startBefore)
+            {
+                expect (towards > 0 ? start == 0 : towards < 0 ? end == length : start == startBefore, c.what);
+            };
+
+            expectEdge (c.corner.x, shown.getX(), shown.getRight(), 400, before.getX());
+            expectEdge (c.corner.y, shown.getY(), shown.getBottom(), 500, before.getY());
+        }
+
+        beginTest ("in preview mode a knob keeps the wheel for itself");
+
+        canvas.clearAllComps();
+        scene.page.fitToScreen();
+        const auto knob = canvas.createKnob (450, 250);
+        scene.page.zoomBy (4.0f);
+        const auto centre = scene.page.getLocalPoint (&canvas, getBounds (knob).getCentre());
+
+        for (const auto isPreview : { true, false })
+        {
+            canvas.setPreviewModeOn (isPreview);
+            const auto before = scene.getShownArea();
+            mouse.turnWheel (centre, { 0.0f, 0.2f });
+            expect ((scene.getShownArea() == before) == isPreview);
         }
     }
 

@@ -31,6 +31,12 @@ struct LayerPanelTests final : juce::UnitTest
             return names.joinIntoString (" ");
         }
 
+        /** One of the buttons above the list, by its distance from the right. */
+        juce::Point<int> atButton (int x)
+        {
+            return getLocalPoint (content.getParentComponent(), juce::Point<int> (content.getWidth() - x, -15));
+        }
+
         /** A part of a row, by its distance from the left of the list, or from its right when negative. */
         juce::Point<int> at (int row, int x)
         {
@@ -102,7 +108,7 @@ struct LayerPanelTests final : juce::UnitTest
         CanvasUser user (s);
         const auto click = [&] (juce::Point<int> position)    { user.mouse.click (position); runMessages (20); };
 
-        click (s.getLocalPoint (s.content.getParentComponent(), juce::Point<int> (s.content.getWidth() - 75, -15))); // "Add Group"
+        click (s.atButton (75)); // "Add Group"
         expectEquals (s.getNumRows(), 4);
 
         expect (user.chooseFromMenu (s.at (0, name), { "Move to Group", "New Group" }));
@@ -144,7 +150,7 @@ struct LayerPanelTests final : juce::UnitTest
         runMessages (20);
         expectEquals (s.content.getSelectedLayer(), 3);
 
-        user.mouse.click (s.getLocalPoint (s.content.getParentComponent(), juce::Point<int> (s.content.getWidth() - 10, -15)));
+        user.mouse.click (s.atButton (10));
         runMessages (20);
         expectEquals (s.getOrder(), juce::String ("Knob 1 Knob 2 Label 1"));
 
@@ -163,7 +169,7 @@ struct LayerPanelTests final : juce::UnitTest
             runMessages (20);
 
             if (isNew)
-                expect (user.chooseFromMenu (s.getLocalPoint (s.content.getParentComponent(), juce::Point<int> (s.content.getWidth() - 45, -15)), { "Add Layer" }));
+                expect (user.chooseFromMenu (s.atButton (45), { "Add Layer" }));
             else
                 user.mouse.click (s.at (s.getNumRows() - 1, name));
 
@@ -188,7 +194,6 @@ struct LayerPanelTests final : juce::UnitTest
 
         struct Case { const char* what; std::function<void (Scene&, CanvasUser&)> edit; };
 
-        const auto button = [] (Scene& s, int x) { return s.getLocalPoint (s.content.getParentComponent(), juce::Point<int> (s.content.getWidth() - x, -15)); };
 
         for (const auto& c : { Case { "hide", [] (Scene& s, CanvasUser& user) { user.mouse.click (s.at (0, eye)); } },
                                Case { "lock", [] (Scene& s, CanvasUser& user) { user.mouse.click (s.at (0, lock)); } },
@@ -200,11 +205,20 @@ struct LayerPanelTests final : juce::UnitTest
                                    user.mouse.dragTo (s.at (0, -40));
                                    user.mouse.release();
                                } },
-                               Case { "rename a label's", [] (Scene& s, CanvasUser& user) { user.mouse.doubleClick (s.at (2, name)); DockFixture::answer ("New"); } },
+                               Case { "rename a label's", [] (Scene& s, CanvasUser& user)
+                               {
+                                   user.mouse.doubleClick (s.at (2, name));
+                                   DockFixture::answer ("New");
+                               } },
                                Case { "move", [] (Scene& s, CanvasUser& user) { user.mouse.drag (s.at (2, name), s.at (0, name)); } },
-                               Case { "add", [=] (Scene& s, CanvasUser& user) { user.chooseFromMenu (button (s, 45), { "Add Layer" }); } },
-                               Case { "delete", [=] (Scene& s, CanvasUser& user) { user.mouse.click (s.at (1, name)); runMessages (20); user.mouse.click (button (s, 10)); } },
-                               Case { "add a group", [=] (Scene& s, CanvasUser& user) { user.mouse.click (button (s, 75)); } } })
+                               Case { "add", [] (Scene& s, CanvasUser& user) { user.chooseFromMenu (s.atButton (45), { "Add Layer" }); } },
+                               Case { "delete", [] (Scene& s, CanvasUser& user)
+                               {
+                                   user.mouse.click (s.at (1, name));
+                                   runMessages (20);
+                                   user.mouse.click (s.atButton (10));
+                               } },
+                               Case { "add a group", [] (Scene& s, CanvasUser& user) { user.mouse.click (s.atButton (75)); } } })
         {
             Scene s;
             CanvasUser user (s);

@@ -107,7 +107,7 @@ struct LayerTreeTests final : juce::UnitTest
                                Case { 1, { 2 }, "", "A" }, Case { 3, {}, "inner", "A" }, Case { 3, {}, "outer", "Knob" },
                                Case { 0, {}, "outer", "D" }, Case { 1, { 0, 3 }, "inner", "Knob" } })
         {
-            for (const auto& [property, value] : { std::pair (IDs::layerVisible, 0.0), std::pair (IDs::layerLocked, 1.0), std::pair (IDs::opacity, 0.0) })
+            for (const auto& [property, value] : { std::pair (IDs::layerVisible, 0.0), { IDs::layerLocked, 1.0 }, { IDs::opacity, 0.0 } })
             {
                 juce::ValueTree gui;
                 auto layers = createGrouped (gui);

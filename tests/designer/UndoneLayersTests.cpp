@@ -34,6 +34,7 @@ struct UndoneLayersTests final : juce::UnitTest
         testLayersOfOthers();
         testOwnLayers();
         testDamagedProject();
+        testEarlierProject();
     }
 
     void testSteps()
@@ -169,6 +170,53 @@ struct UndoneLayersTests final : juce::UnitTest
         expectEquals (opened.canvas.getLayerCount(), 2);
         const auto nodes = opened.canvas.getControlNodes();
         expect (opened.canvas.getComponentLayerIndex (nodes[1][IDs::compIndex]) == 0 && nodes[1][IDs::layerID] == nodes[2][IDs::layerID]);
+    }
+
+    void testEarlierProject()
+    {
+        beginTest ("a project from before layers could be undone opens with all of them, empty ones and an empty second list included");
+
+        const auto project = CanvasFixture::createProject();
+        auto gui = project.getChildWithName (IDs::GUI);
+        gui.copyPropertiesAndChildrenFrom (juce::ValueTree::fromXml (R"(
+            <GUI guiW="1000" guiH="600" selectedComp="4" activeLayerIndex="2">
+              <LAYERS>
+                <LAYER layerName="Front" layerIndex="0" layerVisible="1" layerLocked="1" opacity="0.5" layerID="layer_a"/>
+                <LAYERGROUP layerName="Group 1" layerVisible="0" layerLocked="0" opacity="1.0" layerGroupExpanded="0" layerGroupID="layerGroup_a">
+                  <LAYER layerName="Text" layerIndex="1" layerVisible="1" layerLocked="0" opacity="1.0" layerID="layer_b"/>
+                </LAYERGROUP>
+                <LAYER layerName="Left behind" layerIndex="2" layerVisible="1" layerLocked="0" opacity="1.0" layerID="layer_c"/>
+              </LAYERS>
+              <KNOB compIndex="2" knobIndex="0" x="10" y="10" w="54" h="54" layerID="layer_a"/>
+              <KNOB compIndex="3" knobIndex="1" x="90" y="10" w="54" h="54"/>
+              <LAYERS/>
+              <LABEL compIndex="5" labelIndex="0" x="10" y="90" w="75" h="20" text="Text" layerID="layer_b"/>
+            </GUI>)"), nullptr);
+        const auto before = withoutNumbers (gui);
+
+        CanvasFixture f { project };
+        auto& canvas = f.canvas;
+        const auto label = canvas.getControlNodes()[2];
+        expect (withoutNumbers (f.gui).getChildWithName (IDs::LAYERS).isEquivalentTo (before.getChildWithName (IDs::LAYERS)));
+        expect (canvas.getControlNodes()[0][IDs::layerID] == "layer_a" && ! canvas.findControl (label)->isVisible());
+        expectEquals (findDisagreement (canvas), juce::String());
+
+        const auto opened = withoutNumbers (f.gui);
+        const std::function<void()> edits[] { [&] { canvas.deleteLayer (0); }, [&] { canvas.removeControls ({ label }); }, [&] { canvas.createKnob (0, 0); } };
+
+        for (const auto& edit : edits)
+        {
+            const UndoStep step ("Edit");
+            edit();
+        }
+
+        expectEquals (canvas.getLayerCount(), 2, "what was left behind stays, the label's layer went with it");
+
+        for (int i = 0; i < 3; ++i)
+            RUndoManager::undoLast();
+
+        expect (withoutNumbers (f.gui).isEquivalentTo (opened));
+        expectEquals (findDisagreement (canvas), juce::String());
     }
 };
 

@@ -134,6 +134,11 @@ private:
         runPendingMessages();
         pressButton (page, "Save Pack");
         page.exportPackage (package);
+        expect (runMessagesUntil ([]
+        {
+            const auto* open = juce::Component::getCurrentlyModalComponent();
+            return open != nullptr && open->getName() == "Expansion Exported";
+        }));
         expect (package.existsAsFile() && author.answer ("OK"));
     }
 

@@ -151,17 +151,19 @@ struct ExpansionTests final : public juce::UnitTest
         const auto first = home.createFile ("a/kick.wav", "one"), second = home.createFile ("b/kick.wav", "two"),
                    same = home.createFile ("c/kick.wav", "one");
 
-        struct Case { juce::File source; const char* copy; };
-
-        for (const auto& c : { Case { first, "kick.wav" }, Case { second, "kick 2.wav" }, Case { same, "kick.wav" }, Case { second, "kick 2.wav" },
-                               Case { samples.getChildFile ("kick 2.wav"), "kick 2.wav" } })
+        for (const auto copy : { &Expansion::copySampleToExpansion, &Expansion::copyImageToExpansion })
         {
-            expect (pack.copySampleToExpansion (c.source) == samples.getChildFile (c.copy), c.copy);
-            expectEquals (samples.getChildFile (c.copy).loadFileAsString(), c.source.loadFileAsString());
+            const auto firstCopy = (pack.*copy) (first), secondCopy = (pack.*copy) (second);
+            expect (firstCopy.isAChildOf (pack.folder) && firstCopy.getFileName().startsWith ("kick") && secondCopy != firstCopy);
+            expectEquals (firstCopy.loadFileAsString() + secondCopy.loadFileAsString(), juce::String ("onetwo"));
+
+            expect ((pack.*copy) (same) == firstCopy && (pack.*copy) (second) == secondCopy);
+            expect ((pack.*copy) (secondCopy) == secondCopy, "the pack's own file");
         }
 
+        expectEquals (samples.getNumberOfChildFiles (juce::File::findFiles), 2);
+
         expect (pack.copySampleToExpansion (home.folder.getChildFile ("gone/kick.wav")) == juce::File(), "a lost sample has no copy");
-        expect (pack.copyImageToExpansion (first) == pack.folder.getChildFile ("GUI/Images/kick.wav"));
 
         pack.folder = first; // nothing can be written below a file
         expect (pack.copySampleToExpansion (second) == juce::File(), "a copy that failed");

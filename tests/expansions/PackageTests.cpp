@@ -1,8 +1,10 @@
 #include "library/expansions/PackFilling.h"
 #include "model/instrument/TestValues.h"
 #include "services/TreeFiles.h"
+#include "tests/support/SampledProject.h"
 #include "tests/support/ScopedHome.h"
 #include "tests/support/TestPacks.h"
+#include "tests/support/TestPictures.h"
 
 #include <filesystem>
 
@@ -38,7 +40,7 @@ struct PackageTests final : public juce::UnitTest
 
     void testFilling()
     {
-        beginTest ("presets and files of equal names all get into a pack, and saving again adds nothing");
+        beginTest ("presets and files of equal names all get into a pack, saving again adds nothing, and what is missing is named");
 
         Machine author;
         const auto& pack = addTestPack (author.manager, "Kit", {});
@@ -49,32 +51,46 @@ struct PackageTests final : public juce::UnitTest
                      { { IDs::LAYER, {}, { { IDs::SAMPLE, { { IDs::sampleFilePath, sample.getFullPathName() } } } } } } };
         };
 
-        const auto gone = author.home.folder.getChildFile ("gone.wav");
-        const std::vector presets { createPreset ("A b", author.home.createFile ("one/kick.wav", "one")),
-                                    createPreset ("a|b", author.home.createFile ("two/kick.wav", "two")), createPreset ("~", gone) };
-        const auto background = author.home.createFile ("back.png"), hit = author.home.createFile ("pad.wav");
+        const auto gone = author.home.folder.getChildFile ("gone.wav"), key = author.home.createFile (".ssh/id", "SECRET");
+        const auto first = writeNoise (author.home, "one/kick.wav", 100), second = writeNoise (author.home, "two/kick.wav", 200);
+        const std::vector presets { createPreset ("A b", first), createPreset ("a|b", second), createPreset ("~", gone), createPreset ("Key", key) };
+        const auto background = TestPictures::writePicture (author.home.folder.getChildFile ("back.png"), 4, 4),
+                   hit = writeNoise (author.home, "pad.wav", 100);
         const juce::ValueTree gui { IDs::GUI, { { IDs::bgImagePath, background.getFullPathName() } },
-                                    { { IDs::DRUMPAD, { { IDs::sampleFilePath, hit.getFullPathName() } } } } };
+                                    { { IDs::DRUMPAD, { { IDs::sampleFilePath, hit.getFullPathName() } } },
+                                      { IDs::KNOB, { { IDs::stripImagePath, key.getFullPathName() } } } } };
         const auto before = presets[0].toXmlString() + gui.toXmlString();
 
         for (int i = 0; i < 2; ++i)
         {
-            addPresetsToPack (pack, presets);
-            addSkinToPack (pack, gui);
+            const auto filling = addPresetsToPack (pack, presets), skin = addSkinToPack (pack, gui);
+            expect (filling.isWritten && skin.isWritten);
+            expectEquals (filling.leftOut.joinIntoString (" "), gone.getFullPathName() + " " + key.getFullPathName());
+            expectEquals (skin.leftOut.joinIntoString (" "), key.getFullPathName());
         }
+
+        const auto firstCopy = pack.copySampleToExpansion (first), secondCopy = pack.copySampleToExpansion (second);
+        juce::StringArray samples { firstCopy.getFileName(), secondCopy.getFileName() };
+        samples.sort (false);
 
         expectEquals (listEverything (pack.folder),
                       juce::String ("GUI,GUI/Images,GUI/Images/back.png,GUI/Images/pad.wav,GUI/"
-                                    "skin.xml,Presets,Presets/A_b.xml,Presets/_.xml,"
-                                    "Presets/a_b 2.xml,Samples,Samples/kick 2.wav,Samples/kick.wav,expansion.xml"));
+                                    "skin.xml,Presets,Presets/A_b.xml,Presets/Key.xml,Presets/_.xml,"
+                                    "Presets/a_b 2.xml,Samples,Samples/") + samples[0] + ",Samples/" + samples[1] + ",expansion.xml");
 
-        const auto getSample = [&] (const char* file)
+        const auto getSample = [&] (const char* file) -> juce::String
         {
-            return juce::File (loadValueTree (pack.folder.getChildFile (file)).getChild (0).getChild (0)[IDs::sampleFilePath]);
+            return loadValueTree (pack.folder.getChildFile (file)).getChild (0).getChild (0)[IDs::sampleFilePath];
         };
 
-        expect (getSample ("Presets/a_b 2.xml").isAChildOf (pack.folder) && getSample ("Presets/a_b 2.xml").loadFileAsString() == "two");
-        expect (getSample ("Presets/_.xml") == gone);
+        expectEquals (getSample ("Presets/a_b 2.xml"), secondCopy.getFileName());
+        expect (secondCopy.hasIdenticalContentTo (second) && firstCopy.hasIdenticalContentTo (first));
+        expectEquals (findMissingSamples (pack).joinIntoString (" "), juce::String ("gone.wav id"));
+
+        for (const auto& file : pack.folder.findChildFiles (juce::File::findFiles, true))
+            for (const auto& trace : { author.home.folder.getFullPathName(), juce::String ("SECRET") })
+                expect (! file.loadFileAsString().contains (trace), file.getFileName() + " tells of the author");
+
         expectEquals (presets[0].toXmlString() + gui.toXmlString(), before);
 
         beginTest ("a preset that is being tested gets into the pack with the user's values");
@@ -215,11 +231,20 @@ struct PackageTests final : public juce::UnitTest
             expectEquals (listEverything (user.home.folder), juce::String ("Packs"), c.what);
         }
 
-        expect (juce::File::getSpecialLocation (juce::File::tempDirectory)
-                    .findChildFiles (juce::File::findDirectories, false, "VantrelExpansionImport_*")
-                    .isEmpty());
+        beginTest ("what a killed import left goes a day later");
 
         Machine user;
+        const auto packs = user.manager.expansionsFolder, old = packs.getChildFile (".import-old"), young = packs.getChildFile (".import-young");
+
+        for (const auto& remains : { old, young })
+            remains.getChildFile ("pack/Samples").createDirectory();
+
+        old.setLastModificationTime (juce::Time::getCurrentTime() - juce::RelativeTime::hours (25));
+        expect (user.import (createTestZip ({ { "expansion.xml", manifest } })) != nullptr && user.manager.getNumExpansions() == 1);
+        expect (! old.exists() && young.exists());
+        packs.deleteRecursively();
+        user.error.clear();
+
         expect (user.manager.importExpansionPackage (user.home.folder.getChildFile ("none"), &user.error) == nullptr);
         expectEquals (user.error + listEverything (user.home.folder), juce::String ("The selected expansion package does not exist."));
     }

@@ -52,11 +52,13 @@ private:
             ExportRun run (manager);
             manager.beginExport (nullptr, createSampledProject ({ sample }), {});
             expect (run.build ("Instrument (Sampler / Synth / Hybrid)", pluginName, "Acme", folder));
-            expectEquals (run.finish(), juce::String ("Export finished successfully!"), manager.getReport());
+            expectEquals (run.finish(), juce::String (system.platform.isLinux() ? ExportRun::succeeded : ExportRun::succeededWithWarnings),
+                          manager.getReport());
 
             const auto contents = system.platform.vst3Folders[0].getChildFile (pluginName + ".vst3/Contents");
             expectEquals (contents.getChildFile (c.module).loadFileAsString(), juce::String ("code"));
-            expect (contents.getChildFile ("Resources/Samples/C3.wav").hasIdenticalContentTo (sample));
+            const auto samples = contents.getChildFile ("Resources/Samples").findChildFiles (juce::File::findFiles, false, "C3_*.wav");
+            expect (samples.size() == 1 && samples[0].hasIdenticalContentTo (sample));
             expectEquals (juce::JSON::parse (contents.getChildFile ("Resources/moduleinfo.json"))["Name"].toString(),
                           pluginName);
             expect (system.platform.audioUnitFolder.getChildFile (pluginName
@@ -148,7 +150,12 @@ private:
             const auto text = c.succeeds ? exporter.exportWarnings : exporter.lastError;
             expect (text.contains (c.words) && text.length() < 2100 && system.log.getText().contains (c.words), text);
             expect (system.home.folder.getChildFile ("out/Echo_build").exists() != c.succeeds, c.words);
+            expect (! system.home.folder.getChildFile ("out/Echo_build/build").exists(), "what the compiler made stays for good");
         }
+
+        for (const auto& [error, advice] : { std::pair { "CMake build failed for target Echo_VST3:\noops", "install Vantrel again" },
+                                             { "CMake build failed for target Echo_VST3:\nNo space left on device\nx.o", "The disk got full" } })
+            expect (getFriendlyExportError (error).contains (advice), error);
 
         beginTest ("a build that runs out of time says so, and the next export goes on with what is compiled");
 

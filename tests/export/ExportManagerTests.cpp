@@ -21,6 +21,7 @@ public:
         testFailures();
         testWindows();
         testNames();
+        testIdentity();
         testRefusals();
         testOthersFiles();
         testCancelling();
@@ -43,7 +44,7 @@ private:
         manager.beginExport (nullptr, project, {});
         ExportRun::getWindow()->getComboBoxComponent ("Platform")->setSelectedItemIndex (1);
         expect (run.build ("FX Plugin", "Echo", "Nova Sound, Ltd.", folder) && ExportRun::press ("Yes"));
-        expectEquals (run.finish(), juce::String ("Export finished successfully!"), manager.getReport());
+        expectEquals (run.finish(), juce::String (ExportRun::succeededWithWarnings), manager.getReport()); // its agreement is a placeholder
 
         const auto plist = juce::parseXML (bundle.getChildFile ("Contents/Info.plist"));
         expect (plist != nullptr);
@@ -83,7 +84,7 @@ private:
         second.beginExport (nullptr, project, {});
         ExportRun::getWindow()->getComboBoxComponent ("Platform")->setSelectedItemIndex (1);
         expect (secondRun.build ("FX Plugin", "Echo", "", folder));
-        expectEquals (secondRun.finish(), juce::String ("Export finished successfully!"));
+        expectEquals (secondRun.finish(), juce::String (ExportRun::succeededWithWarnings));
         expect (second.getReport().contains ("ad-hoc signing failed: no identity"), second.getReport());
         expect (second.getReport().contains ("extended attribute cleanup failed: Failed to start xattr"));
     }
@@ -109,6 +110,9 @@ private:
         }
 
         gui.appendChild ({ IDs::LABEL, { { IDs::labelTypeface, "Own Font" } } }, nullptr);
+        project.getChildWithName (IDs::INSTRUMENT).setProperty (IDs::instrumentName, "Echo", nullptr)
+                                                  .setProperty (IDs::companyName, "Acme", nullptr);
+        juce::ValueTree (project).setProperty (IDs::pluginType, "fx", nullptr);
         const auto before = project.toXmlString();
 
         ExportManager manager ("user", system.platform);
@@ -116,7 +120,7 @@ private:
         manager.beginExport (nullptr, project, {});
         ExportRun::getWindow()->getComboBoxComponent ("Platform")->setSelectedItemIndex (1);
         expect (run.build ("FX Plugin", "Echo", "Acme", system.home.folder));
-        expectEquals (run.finish(), juce::String ("Export finished successfully!"), manager.getReport());
+        expectEquals (run.finish(), juce::String (ExportRun::succeededWithWarnings), manager.getReport());
         expect (project.toXmlString() == before, "the open project is as it was");
 
         const auto resources = system.home.folder.getChildFile ("Echo.vst3/Contents/Resources");
@@ -232,7 +236,7 @@ private:
                 folder.getChildFile (c.file + ending).deleteRecursively();
 
             const auto notes = folder.findChildFiles (juce::File::findFiles | juce::File::ignoreHiddenFiles, false, "*-Install-Notes.txt");
-            expect (notes.size() == 1 && notes[0].loadFileAsString().contains ("Copy " + c.file + ".vst3 into ~/.vst3")
+            expect (notes.size() == 1 && notes[0].loadFileAsString().contains ("Copy " + c.file + ".vst3 into the folder ~/.vst3")
                     && notes[0].deleteFile());
         }
 
@@ -241,6 +245,46 @@ private:
 
         expectEquals (folder.getNumberOfChildFiles (juce::File::findFilesAndDirectories), 0);
         expectEquals (folder.getParentDirectory().getNumberOfChildFiles (juce::File::findFilesAndDirectories), 4);
+    }
+
+    void testIdentity()
+    {
+        beginTest ("names and type are offered as they were confirmed last, and a stored type counts more than a name");
+
+        const ScopedHome home;
+        const auto project = createGreenDefaultAppState();
+        auto instrument = project.getChildWithName (IDs::INSTRUMENT);
+        ExportManager manager ("user");
+        ExportRun run (manager);
+
+        const auto getOffer = [&]
+        {
+            manager.beginExport (nullptr, project, {});
+            auto& window = *ExportRun::getWindow();
+            const auto offer = window.getTextEditorContents ("Plugin Name") + ", " + window.getTextEditorContents ("Company Name") + ", "
+                             + window.getComboBoxComponent ("Plugin Type")->getText().upToFirstOccurrenceOf (" ", false, false);
+            expect (ExportRun::press ("Cancel"));
+            return offer;
+        };
+
+        struct Case { const char *type, *name, *offer; };
+
+        for (const auto& c : { Case { "FX Plugin", "Warm Room", "Warm Room, Acme, FX" },
+                               Case { "Instrument (Sampler / Synth / Hybrid)", "FX Machine", "FX Machine, Acme, Instrument" } })
+        {
+            manager.beginExport (nullptr, project, {});
+            expect (run.build (c.type, c.name, "Acme", {}));
+            expectEquals (getOffer(), juce::String (c.offer));
+        }
+
+        juce::ValueTree (project).removeProperty (IDs::pluginType, nullptr);
+        instrument.getChildWithName (IDs::PRESET).setProperty (IDs::synthEnabled, true, nullptr);
+
+        for (const auto& [name, type] : { std::pair ("Sequencer", "Instrument"), { "MyFX", "FX" }, { "eq one", "FX" } })
+        {
+            instrument.setProperty (IDs::instrumentName, name, nullptr);
+            expectEquals (getOffer(), juce::String (name) + ", Acme, " + type);
+        }
     }
 
     void testRefusals()
@@ -341,7 +385,7 @@ private:
         for (int i = 0; i < 2; ++i)
         {
             build (first);
-            expectEquals (run.finish(), juce::String ("Export finished successfully!"));
+            expectEquals (run.finish(), juce::String (ExportRun::succeededWithWarnings));
         }
 
         const auto& installed = system.platform.vst3Folders[0];
@@ -352,7 +396,7 @@ private:
         folder.getChildFile ("Echo.vst3").deleteRecursively(); // the installed one is asked about too
         build (second);
         expect (ExportRun::press ("Yes"));
-        expectEquals (run.finish(), juce::String ("Export finished successfully!"));
+        expectEquals (run.finish(), juce::String (ExportRun::succeededWithWarnings));
         expect (getCode (folder) == "2222" && getCode (installed) == "2222");
     }
 
@@ -390,7 +434,16 @@ private:
         };
 
         expect (buildUntilSigning());
-        expect (ExportRun::press ("Cancel"));
+        const auto* status = ExportRun::getWindow();
+
+        for (const auto* answer : { "Continue", "Cancel Export" }) // a slip of the finger must not cost minutes
+        {
+            expect (manager->getState() == ExportState::building && ExportRun::getWindow() == status);
+            ExportRun::getWindow()->keyPressed (juce::KeyPress (juce::KeyPress::escapeKey));
+            expect (ExportRun::press (answer), answer);
+            runPendingMessages();
+        }
+
         expect (manager->getState() == ExportState::idle);
 
         manager->beginExport (nullptr, createGreenDefaultAppState(), {});

@@ -86,7 +86,7 @@ private:
         instrument.addChild (maker->getPreset().createCopy(), 1, nullptr);
 
         const auto expected = Phrase::playInApplication (first, Phrase::create());
-        expectEquals (exportAsOffered (program), juce::String ("Export finished successfully!"));
+        expectEquals (exportAsOffered (program, true), juce::String (ExportRun::succeededWithWarnings));
 
         const auto details = program.main.getExportManager().getStatusWindow()->getDetails();
         expect (details.contains ("C3.wav") && ! details.contains ("Moved.wav"), details);
@@ -111,7 +111,7 @@ private:
         return picture;
     }
 
-    juce::String exportAsOffered (TestProgram& program)
+    juce::String exportAsOffered (TestProgram& program, bool missesSamples = false)
     {
         auto& exporter = program.main.getExportManager();
         const auto folder = program.home.folder.getChildFile ("Exports");
@@ -119,7 +119,7 @@ private:
 
         program.main.exportVantrelToPlugin();
         exporter.chooseFolder = [folder] (auto onChosen) { onChosen (folder); };
-        expect (ExportRun::press ("Build Installer"));
+        expect (ExportRun::press ("Build Installer") && (! missesSamples || ExportRun::answer ("Yes")));
         return ExportRun (exporter).finish();
     }
 

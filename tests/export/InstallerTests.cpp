@@ -29,7 +29,7 @@ public:
     }
 
 private:
-    static constexpr auto success = "Export finished successfully!";
+    static constexpr auto success = ExportRun::succeeded, withWarnings = ExportRun::succeededWithWarnings;
 
     /** One export, into the folder "out" of the home folder. */
     struct Export
@@ -45,7 +45,9 @@ private:
                 ExportRun::getWindow()->getComboBoxComponent ("Platform")->setSelectedItemIndex (platformIndex);
 
             run.build (type, name, "Acme", folder);
-            ExportRun::press ("Yes"); // where an older plug-in lies, which is nobody's
+
+            if (const auto* window = ExportRun::getWindow(); window != nullptr && window->getName().startsWith ("Replace"))
+                ExportRun::press ("Yes"); // an older plug-in lies there, which is nobody's
         }
 
         juce::String getDetails()    { return manager.getStatusWindow()->getDetails(); }
@@ -126,8 +128,9 @@ private:
         home.createFile (".vst3", "a file is in the way");
         Export onLinux (ExportPlatform::getCurrent());
         onLinux.start (createSampledProject ({ home.folder.getChildFile ("gone.wav") }), instrument);
+        expect (ExportRun::answer ("Yes"));
 
-        expectEquals (onLinux.run.finish(), juce::String (success), onLinux.manager.getReport());
+        expectEquals (onLinux.run.finish(), juce::String (withWarnings), onLinux.manager.getReport());
         expectEquals (onLinux.listFolder(), juce::String ("Echo-Install-Notes.txt Echo.vst3 Echo_Data"));
         expect (! onLinux.manager.getReport().contains ("Installers"));
 
@@ -139,7 +142,7 @@ private:
                                         60000).output.trim();
         expectHas (onLinux.getDetails(), "It needs " + needed.replace ("GLIBC_", "glibc ") + " or later");
 
-        for (const auto* part : { "out/Echo.vst3", "Copy Echo.vst3 into ~/.vst3",
+        for (const auto* part : { "out/Echo.vst3", "Copy Echo.vst3 into the folder ~/.vst3 (make it if it is missing; it is hidden).",
                                   "Warning: VST3 created, but auto-install failed", "gone.wav" })
             expectHas (onLinux.getDetails(), part);
     }
@@ -187,7 +190,7 @@ private:
         system.addWindowsShell();
         Export windows (system.platform);
         windows.start (createSampledProject ({ writeNoise (system.home, "C3.wav", 100) }));
-        expectEquals (windows.run.finish(), juce::String (success), windows.manager.getReport());
+        expectEquals (windows.run.finish(), juce::String (withWarnings), windows.manager.getReport());
 
         const auto zip = windows.folder.getChildFile ("Echo_VST3.zip").getFullPathName();
         expect (runProcess ({ "unzip", "-tq", zip }, 60000).succeeded());
@@ -222,7 +225,7 @@ private:
 
         system.home.folder.getChildFile ("bin/ISCC").deleteFile();
         windows.start (createSampledProject(), "FX Plugin", juce::CharPointer_UTF8 ("\xc3\x89 {app} {#Exec(\"x\")}"));
-        expectEquals (windows.run.finish(), juce::String (success));
+        expectEquals (windows.run.finish(), juce::String (withWarnings));
         expectHas (windows.getDetails(), "Windows .exe was not compiled");
 
         const auto script = windows.folder.getChildFile ("Installers/app____Exec__x-1.0.0.iss");
@@ -319,7 +322,7 @@ private:
             system.createTool ("productbuild", "echo no certificate; exit 1");
             Export failing (system.platform);
             failing.start (createSampledProject(), "FX Plugin", "Echo", 1);
-            expectEquals (failing.run.finish(), juce::String (success));
+            expectEquals (failing.run.finish(), juce::String (withWarnings));
             expectHas (failing.getDetails(), "Warning: macOS plugin installer build failed:\nno certificate");
         }
 
@@ -331,7 +334,7 @@ private:
             platform.installerTimeoutMs = 200;
             Export hanging (platform);
             hanging.start (createSampledProject(), "FX Plugin", "Echo", 1);
-            expectEquals (hanging.run.finish(), juce::String (success));
+            expectEquals (hanging.run.finish(), juce::String (withWarnings));
             expectHas (hanging.getDetails(), "Installer builder timed out.");
         }
 
@@ -350,11 +353,14 @@ private:
                 expect (file.existsAsFile() && file.replaceWithText ("older"));
 
             Export cancelled (system.platform);
+            const auto notes = cancelled.folder.getChildFile ("Echo-Install-Notes.txt");
+            expect (notes.existsAsFile() && notes.deleteFile());
             cancelled.start (createSampledProject(), "FX Plugin", "Echo", 1);
             expect (runMessagesUntil ([&] { return sleeperFile.exists(); }) && ! isSleeperGone());
             expect (ExportRun::press ("Cancel") && cancelled.manager.getState() == ExportState::idle);
             expect (runMessagesUntil (isSleeperGone));
             expect (runMessagesUntil ([&] { return ! cancelled.folder.getChildFile (".Echo.vst3.older").exists(); }));
+            expect (! notes.exists());
 
             for (const auto& file : installed)
                 expectEquals (file.loadFileAsString(), juce::String ("older"));
@@ -407,7 +413,7 @@ private:
         data.createDirectory();
         Export blocked (system.platform);
         blocked.start (project, "FX Plugin", "Echo", 1);
-        expectEquals (blocked.run.finish(), juce::String (success));
+        expectEquals (blocked.run.finish(), juce::String (withWarnings));
         expectHas (blocked.getDetails(), "Warning: Could not install the plugin data: " + data.getFullPathName());
     }
 };

@@ -236,8 +236,19 @@ struct InspectorTests final : juce::UnitTest
 
         chooser.connectionManager = &connections;
         RowUser::choose (chooser.createMenu(), "synthWaveform");
-        expectEquals (chooser.getButtonText(), juce::String ("layer_0_OSC_1_synthWaveform"));
+        expectEquals (chooser.getButtonText(), juce::String ("Synth Waveform, layer 1"));
         expect (getItems (chooser.createMenu(), true) == juce::StringArray ("synthWaveform"));
+
+        for (const auto& [linkID, name] : { std::pair { "layer_0_OSC 1_synthDetune|gui_comp_30", "Synth Detune, layer 1" },
+                                            { "layer_2_ARP_layer_2_1_arpEnabled|gui_comp_3", "Arp Enabled, layer 3" },
+                                            { "layer_1_global_filterCutoff", "Filter Cutoff, layer 2" },
+                                            { "presetSelect", "Preset Select" },
+                                            { "veq:band:0:frequency", "Visual EQ Band 1 Frequency" },
+                                            { "of another program", "of another program" } })
+        {
+            knob.setProperty (IDs::linkID, linkID, nullptr);
+            expectEquals (chooser.getButtonText(), juce::String (name));
+        }
 
         beginTest ("a menu that outlives its row does nothing");
 

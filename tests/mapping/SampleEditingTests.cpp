@@ -83,7 +83,7 @@ struct SampleEditingTests final : public juce::UnitTest
 
                 const auto edited = scene.sample (0).getSampleAudioFile();
                 const auto sound = Scene::read (edited);
-                expectText (edited.getFileName(), scene.file.hasFileExtension ("wav") ? "C3(2).wav" : "C3.wav");
+                expectText (edited.getFileName(), "C3(2).wav");
                 expectEquals ((int) openSound (edited)->bitsPerSample, 24);
                 expectEquals (sound.getNumSamples(), c.newLength, what);
                 expectWithinAbsoluteError (sound.getSample (0, c.frame), c.value, 2.0e-5f, what);

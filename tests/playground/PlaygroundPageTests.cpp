@@ -286,7 +286,7 @@ private:
         scene.engine.processBlock (block, {});
         expectGreaterThan (block.getMagnitude (0, 1000), 0.4f);
         scene.press ("Pause");
-        expect (! scene.engine.samplePlaying && scene.engine.samplePosition == 0);
+        expect (! scene.engine.samplePlaying && scene.engine.samplePosition == 1000, "a pause keeps its place");
 
         findButton (*scene.page, "Loop")->setToggleState (false, juce::sendNotification);
         scene.press ("Play");

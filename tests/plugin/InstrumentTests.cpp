@@ -133,7 +133,8 @@ private:
 
         for (int what = 0; what < (int) NewControl::numKinds; ++what)
         {
-            const auto node = designer.canvas.createControl ((NewControl) what, 10, 10).setProperty (IDs::staticImagePath, picture.getFullPathName(), nullptr);
+            auto node = designer.canvas.createControl ((NewControl) what, 10, 10);
+            node.setProperty (IDs::staticImagePath, picture.getFullPathName(), nullptr);
             const auto type = findControlKind (node)->type;
 
             if (type != ControlType::browser) // the window has one of each itself
@@ -226,6 +227,7 @@ private:
         scene.writeSine ("Packs/Bells/Samples/C3.wav", 500.0);
         scene.writeSine ("Packs/Pads/Samples/C3.wav", 700.0);
         scene.writeSine ("Packs/Pads/Samples/Air.wav", 900.0);
+        scene.writeSine ("Packs/Pads/Samples/Hit_0123456789abcdef.wav", 1300.0);
         scene.writeSine ("Bundle/~Hit.wav", 1100.0);
         const auto inPack = scene.files.folder.getChildFile ("Packs/Pads/Presets/A.fxpreset");
         inPack.create();
@@ -234,7 +236,10 @@ private:
 
         for (const auto& c : { Case { "C3.wav", {}, 300.0 }, Case { "/maker/Pads/Samples/C3.wav", {}, 700.0 },
                                Case { "C:\\Packs\\Pads\\Samples\\C3.wav", {}, 700.0 }, Case { "/maker/Old Name/Samples/C3.wav", inPack, 700.0 },
-                               Case { "/maker/Air.wav", {}, 900.0 }, Case { "/maker/~Hit.wav", {}, 1100.0 }, Case { "Gone.wav", {}, 0.0 } })
+                               Case { "/maker/Air.wav", inPack, 900.0 }, Case { "/maker/Air.wav", {}, 0.0 }, Case { "~Hit.wav", {}, 1100.0 },
+                               Case { "/maker/Deleted/Samples/C3.wav", {}, 0.0 }, Case { "Gone.wav", {}, 0.0 },
+                               Case { "/maker/Deleted/Samples/Hit_0123456789abcdef.wav", {}, 1300.0 },
+                               Case { "Old name_0123456789abcdef.wav", {}, 1300.0 } })
         {
             auto preset = Scene::createSampler (file, c.path);
             preset.getChildWithName (IDs::LAYER).getChildWithName (IDs::SAMPLE).setProperty (IDs::sampleIsEncrypted, true, nullptr);

@@ -2,6 +2,7 @@
 #include "plugin/identity/PluginIdentity.h"
 #include "services/TreeFiles.h"
 #include "tests/support/TestBundle.h"
+#include "tests/support/TestPictures.h"
 
 #if JUCE_LINUX
  #include <juce_events/native/juce_EventLoopInternal_linux.h>
@@ -130,7 +131,8 @@ public:
         beginTest ("A bundle holds the project's files");
         {
             auto context = createContext ("A \"B\"", "Acme");
-            const juce::ValueTree knob { IDs::KNOB, { { IDs::stripImagePath, home.createFile ("art/knob.png").getFullPathName() } } };
+            const auto picture = TestPictures::writePicture (home.folder.getChildFile ("art/knob.png"), 4, 4);
+            const juce::ValueTree knob { IDs::KNOB, { { IDs::stripImagePath, picture.getFullPathName() } } };
             context.projectState.getChildWithName (IDs::GUI).appendChild ({ IDs::PANELCONTAINER, {}, { knob } }, nullptr);
 
             for (const auto& sample : { home.createFile ("sounds/kick.wav"), home.folder.getChildFile ("gone.wav") })

@@ -6,6 +6,7 @@
 #include "tests/support/Children.h"
 #include "tests/support/Messages.h"
 #include "tests/support/ScopedHome.h"
+#include "tests/support/TestMouse.h"
 #include "tests/support/TestPictures.h"
 
 /** The window of an exported plug-in: what its controls send and show, and what opens and closes. */
@@ -24,6 +25,7 @@ public:
         testPanels();
         testLinkedPanelButtons();
         testTabs();
+        testCoveredControls();
         testBrowsers();
         testPresetMenu();
         testExpansionSelector();
@@ -273,6 +275,28 @@ private:
         expect (other.find (member)->isVisible());
     }
 
+    void testCoveredControls()
+    {
+        beginTest ("the mouse doesn't reach what lies behind an open panel or a tab's page");
+
+        const juce::ValueTree layers { IDs::LAYERS, {}, { { IDs::LAYER, { { IDs::layerID, "front" } } } } };
+        const auto cover = [] (const juce::Identifier& type, bool isOpen)
+        {
+            return control (type, { { IDs::w, 300 }, { IDs::h, 200 } }, { { IDs::layerID, "front" }, { IDs::visible, isOpen } });
+        };
+
+        struct Case { juce::ValueTree cover; bool isReached; };
+
+        for (const auto& c : { Case { cover (IDs::PanelContainer, true), false }, Case { cover (IDs::PanelContainer, false), true },
+                               Case { cover (IDs::TABBEDCONTAINER, true), false } })
+        {
+            PluginWindow window { control (IDs::KNOB, { { IDs::linkID, "Delay Mix" }, { IDs::y, 60 } }), c.cover, layers.createCopy() };
+            TestMouse mouse (*window.editor);
+            mouse.drag ({ 30, 80 }, { 30, 20 });
+            expect ((window.plugin.getParameterValue ("delayMix", 0.0f) > 0.1f) == c.isReached, c.cover.getType().toString());
+        }
+    }
+
     void testBrowsers()
     {
         beginTest ("one browser is open at a time, and it stays open while the interface is built anew");
@@ -389,6 +413,14 @@ private:
         const auto preset = window.plugin.getCurrentPresetState();
         expect (preset[IDs::presetSource] == "EXPANSION" && (int) preset[IDs::presetExpansionIndex] == 1
                 && preset[IDs::presetName] == "Light");
+
+        beginTest ("the ticked preset, chosen again, comes back as it was");
+
+        window.plugin.setParameterValue ("reverbMix", 0.5f);
+        window.find<juce::ComboBox> (node)->showPopup();
+        juce::Component::getCurrentlyModalComponent()->keyPressed (juce::KeyPress (juce::KeyPress::returnKey));
+        expect (runMessagesUntil ([&] { return juce::exactlyEqual (window.plugin.getParameterValue ("reverbMix", 1.0f), 0.0f); }));
+        expectEquals (window.find<juce::ComboBox> (node)->getText(), juce::String ("Pads / Light"));
 
         beginTest ("a preset selector is known by either name of its link");
 
@@ -509,7 +541,7 @@ private:
         expect (! renderer.isPresetBrowserOpen());
         renderer.togglePanelById ("P", true);
 
-        const auto* browser = dynamic_cast<ExportPresetBrowser*> (renderer.getComponentAt (30, 30));
+        const auto* browser = dynamic_cast<ExportPresetBrowser*> (renderer.getComponentAt (60, 60));
         expect (browser != nullptr && browser->index.presetNames == juce::StringArray { "Lead", "Lead" }
                 && browser->selectedPresetIndex == 1);
     }

@@ -8,7 +8,7 @@ struct FileUtilTests final : public juce::UnitTest
     void runTest() override
     {
         testSafeNames();
-        testSearchUpwards();
+        testFoldersNearProgram();
         testFolders();
         testAssets();
     }
@@ -31,24 +31,22 @@ struct FileUtilTests final : public juce::UnitTest
         }
     }
 
-    void testSearchUpwards()
+    void testFoldersNearProgram()
     {
-        beginTest ("folders near the program are found up to six levels above it");
+        beginTest ("folders beside the program and in its bundle are its own, others aren't");
 
-        struct Case { const char *existing, *found; };
+        struct Case { const char *program, *existing; bool isFound; };
 
-        for (const auto& c : { Case { "1/2/3/4/5/6/7/8/Assets", "1/2/3/4/5/6/7/8/Assets" },
-                               Case { "1/2/Assets", "1/2/Assets" },
-                               Case { "1/Assets", nullptr },
-                               Case { "1/2/3/Resources/Assets", "1/2/3/Resources/Assets" } })
+        for (const auto& c : { Case { "tools/Vantrel", "tools/Assets", true },
+                               Case { "tools/Vantrel", "Assets", false },
+                               Case { "Vantrel.app/Contents/MacOS/Vantrel", "Vantrel.app/Contents/Resources/Assets", true },
+                               Case { "Vantrel.app/Contents/MacOS/Vantrel", "Assets", false },
+                               Case { ".vst3/Echo.vst3/Contents/x86_64-linux/Echo.so", "Resources/Assets", false } })
         {
             const ScopedHome home;
-            const auto program = home.folder.getChildFile ("1/2/3/4/5/6/7/8");
-            program.createDirectory();
-            home.folder.getChildFile (c.existing).createDirectory();
-
-            const auto expected = c.found != nullptr ? home.folder.getChildFile (c.found) : juce::File();
-            expect (FileUtil::findFolderUpwards (program, { "Assets", "Resources/Assets" }) == expected, c.existing);
+            const auto program = home.createFile (c.program), folder = home.folder.getChildFile (c.existing);
+            folder.createDirectory();
+            expect (FileUtil::findFolderNear (program, { "Assets", "Resources/Assets" }) == (c.isFound ? folder : juce::File()), c.existing);
         }
     }
 

@@ -3,6 +3,7 @@
 #include "tests/support/ScopedHome.h"
 
 #include <sys/stat.h>
+#include <unistd.h>
 
 class ZipBuilderTests final : public juce::UnitTest
 {

@@ -31,8 +31,12 @@ static juce::String findFaultOfSelection (GUIView& canvas)
     InterfaceVisibility visibility (canvas.getGUIState(), canvas.getControlNodes(), InterfaceVisibility::Use::design);
 
     for (const auto compIndex : selected)
-        if (const auto node = canvas.getComponentStateByCompIndex (compIndex); visibility.getLook (node).isVisible && ! visibility.getLook (node).isLocked)
+    {
+        const auto node = canvas.getComponentStateByCompIndex (compIndex);
+
+        if (const auto look = visibility.getLook (node); look.isVisible && ! look.isLocked)
             reachable.push_back (node);
+    }
 
     return canvas.isPreviewModeOn() || canvas.isTestModeOn() || canvas.getEditableSelection() == reachable
              ? juce::String() : "keys act on others than those that have a frame";

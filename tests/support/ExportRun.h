@@ -48,6 +48,12 @@ public:
         return press ("Build Installer");
     }
 
+    // What it says last
+    static constexpr auto succeeded = "Export finished successfully!", succeededWithWarnings = "Export finished, with warnings";
+
+    /** Waits for a question with this button. */
+    static bool answer (const juce::String& text)    { return runMessagesUntil ([&] { return press (text); }); }
+
     /** Waits for the end and closes the window; returns what it said last. */
     juce::String finish (const juce::String& button = "Ok")
     {

@@ -60,13 +60,22 @@ juce::Image RealScreen::capture (const juce::Component& window)
 {
     const Connection connection;
     const auto area = window.getScreenBounds();
-    auto* pixels = XGetImage (connection.display, connection.root, area.getX(), area.getY(),
-                              (unsigned int) area.getWidth(), (unsigned int) area.getHeight(), AllPlanes, ZPixmap);
+    const auto shown = area.getIntersection ({ DisplayWidth (connection.display, 0), DisplayHeight (connection.display, 0) });
     juce::Image image (juce::Image::RGB, area.getWidth(), area.getHeight(), true);
 
-    for (int y = 0; y < area.getHeight(); ++y)
-        for (int x = 0; x < area.getWidth(); ++x)
-            image.setPixelAt (x, y, juce::Colour ((juce::uint32) XGetPixel (pixels, x, y) | 0xff000000));
+    if (static bool hasComplained = false; shown != area && ! std::exchange (hasComplained, true))
+        juce::Logger::writeToLog ("The screen is too small: the window at " + area.toString() + " isn't wholly on it");
+
+    if (shown.isEmpty()) // the server has no picture of what lies outside
+        return image;
+
+    auto* pixels = XGetImage (connection.display, connection.root, shown.getX(), shown.getY(),
+                              (unsigned int) shown.getWidth(), (unsigned int) shown.getHeight(), AllPlanes, ZPixmap);
+    const auto offset = shown.getPosition() - area.getPosition();
+
+    for (int y = 0; y < shown.getHeight(); ++y)
+        for (int x = 0; x < shown.getWidth(); ++x)
+            image.setPixelAt (offset.x + x, offset.y + y, juce::Colour ((juce::uint32) XGetPixel (pixels, x, y) | 0xff000000));
 
     XDestroyImage (pixels);
     return image;

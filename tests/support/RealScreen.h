@@ -4,7 +4,7 @@
     framework, so that this one knows nothing of its controls. */
 namespace RealScreen
 {
-    /** Everything that covers the window's place is in it, too. */
+    /** Everything that covers the window's place is in it, too. What lies outside the screen is black, and the log says so. */
     juce::Image capture (const juce::Component& window);
 
     /** With the left button, wherever the window is and whatever covers it. */

@@ -48,6 +48,14 @@ void TestMouse::doubleClick (juce::Point<int> position)
     click (position);
 }
 
+void TestMouse::turnWheel (juce::Point<int> position, juce::Point<float> distance, juce::ModifierKeys keysHeld)
+{
+    moveTo (position);
+    const juce::ScopedValueSetter<juce::ModifierKeys> keys (juce::ModifierKeys::currentModifiers, keysHeld, {});
+    component.getPeer()->handleMouseWheel (juce::MouseInputSource::InputSourceType::mouse, position.toFloat(), time += interval,
+                                           { distance.x, distance.y, false, false, false });
+}
+
 void TestMouse::drag (juce::Point<int> from, juce::Point<int> to)
 {
     press (from);

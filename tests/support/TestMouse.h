@@ -16,6 +16,9 @@ public:
     void doubleClick (juce::Point<int> position);
     void drag (juce::Point<int> from, juce::Point<int> to);
 
+    /** Up and left are positive; a notch is about 0.2. */
+    void turnWheel (juce::Point<int> position, juce::Point<float> distance, juce::ModifierKeys keysHeld = {});
+
 private:
     void send (juce::Point<int> position, juce::ModifierKeys buttons);
 

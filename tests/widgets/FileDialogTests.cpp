@@ -43,6 +43,19 @@ struct FileDialogTests final : juce::UnitTest
             expect (runMessagesUntil ([&] { return chosen != juce::File(); }));
             expectEquals (chosen.getFullPathName(), home.folder.getFullPathName() + "/" + saved);
         }
+
+        beginTest ("without a place to start it begins in the documents, else at home");
+
+        for (const auto* place : { "", "/Documents" })
+        {
+            const auto folder = home.folder.getFullPathName() + place;
+            juce::File (folder).createDirectory();
+            const FileChooserProgram answer (home, "echo \"$PWD/kick.wav\"");
+            juce::File chosen;
+            dialog.open ("Open", {}, "*.wav", [&chosen] (const juce::File& file) { chosen = file; });
+            expect (runMessagesUntil ([&] { return chosen != juce::File(); }));
+            expectEquals (chosen.getParentDirectory().getFullPathName(), folder);
+        }
        #endif
     }
 };

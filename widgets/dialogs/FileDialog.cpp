@@ -21,10 +21,18 @@ static juce::String withCapitals (const juce::String& patterns)
     return patterns;
 }
 
+/** Where a dialog begins that was given no place. Those of Linux would show an empty list of recent files, or whatever folder the
+    program was started in. */
+static juce::File getUsualStart()
+{
+    const auto documents = juce::File::getSpecialLocation (juce::File::userDocumentsDirectory);
+    return documents.isDirectory() ? documents : juce::File::getSpecialLocation (juce::File::userHomeDirectory);
+}
+
 void FileDialog::launch (const juce::String& title, const juce::File& start, const juce::String& patterns, int flags,
                          OnSeveralChosen onChosen, std::function<void()> onCancelled)
 {
-    chooser = std::make_unique<juce::FileChooser> (title, start, withCapitals (patterns));
+    chooser = std::make_unique<juce::FileChooser> (title, start == juce::File() ? getUsualStart() : start, withCapitals (patterns));
     const auto workingFolder = juce::File::getCurrentWorkingDirectory();
     chooser->launchAsync (flags, [onChosen, onCancelled] (const juce::FileChooser& finished)
     {

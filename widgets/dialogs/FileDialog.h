@@ -2,7 +2,10 @@
 
 #include "widgets/dialogs/AlertBox.h"
 
-/** Lets the user choose a file, one dialog at a time: a new one closes the last, and so does the end of this object. */
+/** Lets the user choose a file, one dialog at a time: a new one closes the last, and so does the end of this object.
+
+    Without a place to start (the empty File) a dialog begins in the user's documents.
+*/
 class FileDialog
 {
 public:

@@ -37,16 +37,20 @@ namespace
 
         std::stable_sort (items.begin(), items.end(), [] (const auto& a, const auto& b) { return a.start < b.start; });
 
-        auto position = items.front().start;
-        auto freeSpace = items.back().start + items.back().length - position;
+        const auto first = items.front().start;
+        auto freeSpace = items.back().start + items.back().length - first;
 
         for (const auto& item : items)
             freeSpace -= item.length;
 
-        const auto gap = (int) std::lround (juce::jmax (0, freeSpace) / (double) (items.size() - 1));
+        const auto gap = juce::jmax (0, freeSpace) / (double) (items.size() - 1);
+        int lengthBefore = 0;
 
-        for (auto& item : items)
-            item.start = std::exchange (position, position + item.length + gap);
+        for (size_t i = 0; i < items.size(); ++i) // each from the first: rounded gaps would add up and move the last
+        {
+            items[i].start = first + lengthBefore + (int) std::lround (gap * (double) i);
+            lengthBefore += items[i].length;
+        }
     }
 
     /** A container takes its members along, selected ones too, so those are put in place after it. */

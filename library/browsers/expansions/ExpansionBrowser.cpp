@@ -3,12 +3,14 @@
 #include "library/browsers/expansions/AddPresetsDialog.h"
 #include "library/browsers/expansions/CreateExpansionDialog.h"
 #include "library/expansions/PackFilling.h"
+#include "library/expansions/UnpackedPackage.h"
 #include "model/IDs.h"
 #include "model/instrument/InstrumentParameters.h"
 #include "projects/ExpansionRuntime.h"
 #include "projects/InterfaceAssets.h"
 #include "services/FolderOpening.h"
 #include "services/PictureFiles.h"
+#include "services/Trash.h"
 #include "widgets/dialogs/ContainerDialog.h"
 
 using Icon = juce::MessageBoxIconType;
@@ -171,9 +173,9 @@ static bool takeBanner (Expansion& pack, const juce::File& file)
     return true;
 }
 
-static void reportFailedSave (AlertBox& alertBox, const juce::File& folder)
+static void reportFailedSave (AlertBox& alertBox, const juce::File& folder, const juce::String& more = {})
 {
-    alertBox.show ("Save Failed", "Not all of the expansion's files could be written to:\n" + folder.getFullPathName(),
+    alertBox.show ("Save Failed", "Not all of the expansion's files could be written to:\n" + folder.getFullPathName() + more,
                    Icon::WarningIcon);
 }
 
@@ -241,7 +243,26 @@ void ExpansionBrowser::showAddPresetsDialog()
 }
 
 //==============================================================================
+/** For the end of a message; empty when there are none. */
+static juce::String listMissing (const juce::StringArray& files)
+{
+    constexpr int mostNames = 10;
+
+    if (files.isEmpty())
+        return {};
+
+    return "\n\nThese files are not in the pack, as they were not found, or are no sounds or pictures:\n"
+         + files.joinIntoString ("\n", 0, mostNames)
+         + (files.size() > mostNames ? "\nand " + juce::String (files.size() - mostNames) + " more" : juce::String());
+}
+
 void ExpansionBrowser::addPresetsToExpansion (Expansion* pack, const juce::Array<int>& presetIndices, bool includeSkin)
+{
+    fillExpansion (pack, presetIndices, includeSkin, false);
+}
+
+/** With replacesPresets, what the project once took from the pack or wrote there goes unless it is written again. */
+void ExpansionBrowser::fillExpansion (Expansion* pack, const juce::Array<int>& presetIndices, bool includeSkin, bool replacesPresets)
 {
     if (pack == nullptr)
         return;
@@ -253,16 +274,46 @@ void ExpansionBrowser::addPresetsToExpansion (Expansion* pack, const juce::Array
         if (juce::isPositiveAndBelow (index, all.size()))
             chosen.push_back (all[(size_t) index]->getPresetState());
 
-    auto isWritten = addPresetsToPack (*pack, chosen);
+    auto filling = addPresetsToPack (*pack, chosen);
 
     // with the pictures as they are now, and the fonts: the plug-in shows what stands in the skin itself
     if (includeSkin && getProject().getChildWithName (IDs::GUI).isValid())
-        isWritten &= addSkinToPack (*pack, createSelfContainedCopy (getProject().createCopy()).getChildWithName (IDs::GUI));
+    {
+        const auto skin = addSkinToPack (*pack, createSelfContainedCopy (getProject().createCopy()).getChildWithName (IDs::GUI));
+        filling.isWritten &= skin.isWritten;
+        filling.leftOut.addArray (skin.leftOut);
+    }
 
-    if (! isWritten)
-        reportFailedSave (alertBox, pack->folder);
+    if (pack == manager.getExpansion (findAppliedExpansion()))
+        updatePresetFiles (*pack, filling, replacesPresets);
+
+    if (! filling.isWritten)
+        reportFailedSave (alertBox, pack->folder, listMissing (filling.leftOut));
+    else if (! filling.leftOut.isEmpty())
+        alertBox.show ("Files Missing", "\"" + pack->name + "\" was saved." + listMissing (filling.leftOut), Icon::WarningIcon);
 
     rebuildCards();
+}
+
+void ExpansionBrowser::updatePresetFiles (const Expansion& pack, const PackFilling& filling, bool replacesPresets)
+{
+    ExpansionRuntime runtime (getProject(), manager);
+    auto noted = runtime.getNotedPresetFiles();
+
+    if (replacesPresets && filling.isWritten)
+    {
+        juce::Array<juce::uint64> written; // on many disks "air.xml" and "Air.xml" are one file
+
+        for (const auto& name : filling.presetFiles)
+            written.add (pack.folder.getChildFile ("Presets").getChildFile (name).getFileIdentifier());
+
+        for (const auto& file : pack.getPresetFiles())
+            if (noted.contains (file.getFileName()) && ! written.contains (file.getFileIdentifier()) && moveToTrash (file))
+                noted.removeString (file.getFileName());
+    }
+
+    noted.mergeArray (filling.presetFiles);
+    runtime.notePresetFiles (noted);
 }
 
 void ExpansionBrowser::saveSelectedExpansionPackChanges()
@@ -292,10 +343,12 @@ void ExpansionBrowser::saveConfirmed()
     for (int i = 0; i < instrument.getNumPresets(); ++i)
         everyPreset.add (i);
 
-    if (! pack->saveMetadata())
+    const auto isSaved = pack->saveMetadata();
+
+    if (! isSaved)
         reportFailedSave (alertBox, pack->folder);
 
-    addPresetsToExpansion (pack, everyPreset, true);
+    fillExpansion (pack, everyPreset, true, isSaved);
 }
 
 void ExpansionBrowser::openSelectedFolder()    { openFolderInFileBrowser (selectedFolder); }
@@ -327,8 +380,24 @@ void ExpansionBrowser::importPackage (const juce::File& package)
     if (! package.existsAsFile())
         return;
 
+    const auto unpacked = std::make_shared<std::unique_ptr<UnpackedPackage>>();
+
+    const auto unpack = [unpacked, package, folder = manager.expansionsFolder] (juce::ThreadWithProgressWindow& window)
+    {
+        *unpacked = std::make_unique<UnpackedPackage> (package, folder, [&window] { return window.threadShouldExit(); });
+    };
+
+    jobWindow.run ("Importing " + package.getFileName(), unpack, [this, unpacked] (bool isCancelled)
+    {
+        if (! isCancelled)
+            packageUnpacked (**unpacked);
+    });
+}
+
+void ExpansionBrowser::packageUnpacked (const UnpackedPackage& package)
+{
     juce::String error;
-    const auto* pack = manager.importExpansionPackage (package, &error);
+    const auto* pack = manager.install (package, &error);
 
     if (pack == nullptr)
         return alertBox.show ("Import Failed", error.isNotEmpty() ? error : "The expansion could not be imported.", Icon::WarningIcon);
@@ -348,10 +417,40 @@ void ExpansionBrowser::exportSelectedExpansionPackage()
 
 void ExpansionBrowser::exportPackage (const juce::File& package)
 {
-    if (juce::String error; manager.exportExpansionPackage (selectedIndex, package, &error))
-        alertBox.show ("Expansion Exported", "Expansion package created:\n" + package.getFullPathName(), Icon::InfoIcon);
-    else
-        alertBox.show ("Export Failed", error.isNotEmpty() ? error : "The expansion could not be exported.", Icon::WarningIcon);
+    const auto* selected = getSelectedExpansion();
+
+    if (selected == nullptr)
+        return;
+
+    auto pack = *selected;
+    pack.metadata = selected->metadata.createCopy();
+
+    struct Result { bool isWritten = false; juce::String error, missing; };
+    const auto result = std::make_shared<Result>();
+
+    const auto write = [result, package, pack] (juce::ThreadWithProgressWindow& window)
+    {
+        double progress = 0.0;
+
+        result->isWritten = ExpansionManager::writePackage (pack, package, &result->error, &progress, [&]
+        {
+            window.setProgress (progress);
+            return window.threadShouldExit();
+        });
+
+        if (result->isWritten)
+            result->missing = listMissing (findMissingSamples (pack));
+    };
+
+    jobWindow.run ("Exporting " + package.getFileName(), write, [this, result, package] (bool isCancelled)
+    {
+        if (result->isWritten)
+            alertBox.show (result->missing.isEmpty() ? "Expansion Exported" : "Exported, with Samples Missing",
+                           "Expansion package created:\n" + package.getFullPathName() + result->missing,
+                           result->missing.isEmpty() ? Icon::InfoIcon : Icon::WarningIcon);
+        else if (! isCancelled)
+            alertBox.show ("Export Failed", result->error.isNotEmpty() ? result->error : "The expansion could not be exported.", Icon::WarningIcon);
+    });
 }
 
 //==============================================================================

@@ -3,8 +3,10 @@
 #include "library/browsers/expansions/ExpansionCard.h"
 #include "library/expansions/ExpansionManager.h"
 #include "widgets/dialogs/FileDialog.h"
+#include "widgets/dialogs/JobWindow.h"
 
 class InstrumentParameters;
+struct PackFilling;
 
 /** The page of expansion packs: makes them, fills them from the open project, imports and exports their packages. */
 class ExpansionBrowser final : public juce::Component,
@@ -53,7 +55,10 @@ private:
     void refresh();
     void openSelectedFolder();
     void deleteConfirmed();
+    void packageUnpacked (const UnpackedPackage&);
     void saveConfirmed();
+    void fillExpansion (Expansion*, const juce::Array<int>& presetIndices, bool includeSkin, bool replacesPresets);
+    void updatePresetFiles (const Expansion&, const PackFilling&, bool replacesPresets);
     int findAppliedExpansion();
     void layOutCards();
     void openDialog (const juce::String& title, std::unique_ptr<juce::Component>);
@@ -72,6 +77,7 @@ private:
     juce::Viewport viewport;
     FileDialog chooser;
     AlertBox alertBox;
+    JobWindow jobWindow;
     SafePointer<juce::DialogWindow> dialog;
 
     int selectedIndex = -1;

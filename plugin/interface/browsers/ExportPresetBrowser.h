@@ -2,10 +2,12 @@
 
 #include "plugin/interface/browsers/BrowserList.h"
 #include "plugin/interface/browsers/PresetDetails.h"
+#include "widgets/dialogs/AlertBox.h"
 
 class ExportedPluginProcessor;
 
-/** The user's presets by category, folder and tag, on a panel over the plug-in's window: to load, save, file and delete. */
+/** The presets by category, folder and tag, on a panel over the plug-in's window: to load them, and to save, file and delete
+    those of the user. */
 class ExportPresetBrowser final : public juce::Component
 {
 public:
@@ -21,8 +23,7 @@ public:
 
     std::function<void (juce::String presetName)> onPresetLoaded;
     std::function<void()> onPresetsChanged; // files were written or deleted
-
-    bool hasPresetMenuBeside = false; // where the plug-in's own presets are
+    std::function<void()> onClosedByClick;
 
     PresetIndex index;
     int selectedPresetIndex = -1;
@@ -30,12 +31,18 @@ public:
     void paint (juce::Graphics&) override;
     void resized() override;
     void mouseDown (const juce::MouseEvent&) override;
+    bool hitTest (int x, int y) override;
 
 private:
     juce::Rectangle<int> getPanelBounds() const;
+    bool coversWindow() const;
+    void closeByClick();
 
     // What is listed
+    void scan();
+    void choosePlace();
     void reloadAndSelect (const juce::File&);
+    void showLists();
     void categorySelected (int row);
     void filterPresets();
     void filterTagList();
@@ -49,6 +56,7 @@ private:
     void createFolder();
     void clearTag();
     void deletePreset();
+    void presetDeleted (const juce::File&);
     void presetWritten (const juce::String& category, const juce::String& folder);
     juce::String getCategoryChoice() const;
 
@@ -64,6 +72,7 @@ private:
     juce::TextButton newPresetButton { "New Preset" }, saveButton { "Save" }, newCategoryButton { "New Category" },
                      newFolderButton { "New Folder" }, clearTagButton { "Clear Tag" }, closeButton { "X" };
     PresetDetails details;
+    AlertBox alertBox;
 
     JUCE_DECLARE_NON_COPYABLE_WITH_LEAK_DETECTOR (ExportPresetBrowser)
 };

@@ -25,11 +25,12 @@ PluginExpansionBrowser::PluginExpansionBrowser (ExportedPluginProcessor& plugin)
         addAndMakeVisible (child);
 
     refreshButton.onClick      = [this] { requestRefresh(); };
-    closeButton.onClick        = [this] { setVisible (false); };
+    closeButton.onClick        = [this] { setVisible (false); juce::NullCheckedInvocation::invoke (onClosedByClick); };
     openFolderButton.onClick   = [this] { openFolderInFileBrowser (manager.expansionsFolder); };
     installButton.onClick      = [this] { installExpansionPackage(); };
     shopButton.onClick         = [this] { openWebAddress (getShopAddress()); };
-    presetList.onPresetClicked = [this] (int row) { processor.loadExpansionPreset (row); };
+    presetList.onPresetClicked = [this] (int row) { processor.loadExpansionPreset (row); showPreset(); };
+    processor.packInstallation.onFinished = [this] (bool isInstalled) { installationFinished (isInstalled); };
 
     cardContainer.onPressed = [this] (int y)
     {
@@ -42,6 +43,7 @@ PluginExpansionBrowser::PluginExpansionBrowser (ExportedPluginProcessor& plugin)
         }
     };
 
+    listedFiles = listFiles();
     rebuildCards();
     changeListenerCallback (nullptr); // loading the pack again would end the sound that the user has made
 }
@@ -49,6 +51,7 @@ PluginExpansionBrowser::PluginExpansionBrowser (ExportedPluginProcessor& plugin)
 PluginExpansionBrowser::~PluginExpansionBrowser()
 {
     stopTimer();
+    processor.packInstallation.onFinished = nullptr;
     processor.removeChangeListener (this);
     manager.removeListener (this);
 }
@@ -67,13 +70,20 @@ void PluginExpansionBrowser::showSelection (int index)
 {
     const auto* pack = manager.getExpansion (index);
     selectedIndex = pack != nullptr ? index : -1;
-    selectedFolderName = pack != nullptr ? pack->folder.getFileName() : juce::String();
-    selectedUuid = pack != nullptr ? pack->uuid : juce::String();
 
     for (int i = 0; i < cards.size(); ++i)
         cards[i]->setSelected (i == selectedIndex);
 
     presetList.setExpansion (pack);
+    showPreset();
+}
+
+/** Only one that sounds is marked. */
+void PluginExpansionBrowser::showPreset()
+{
+    const auto preset = processor.getCurrentPresetState();
+    const auto isOfPack = selectedIndex >= 0 && (int) preset.getProperty (IDs::presetExpansionIndex, -1) == selectedIndex;
+    presetList.setSelectedRow (isOfPack ? (int) preset.getProperty (IDs::presetExpansionPresetIndex, -1) : -1);
 }
 
 /** Drop-downs and the host's sessions choose packs and presets too. */
@@ -82,8 +92,7 @@ void PluginExpansionBrowser::changeListenerCallback (juce::ChangeBroadcaster*)
     if (processor.currentExpansionIndex != selectedIndex)
         showSelection (processor.currentExpansionIndex);
 
-    if (const auto preset = processor.getCurrentPresetState(); preset.hasProperty (IDs::presetExpansionPresetIndex))
-        presetList.setSelectedRow (preset[IDs::presetExpansionPresetIndex]);
+    showPreset();
 }
 
 void PluginExpansionBrowser::rebuildCards()
@@ -104,6 +113,16 @@ void PluginExpansionBrowser::rebuildCards()
 }
 
 //==============================================================================
+/** Other instances and the shop bring packs too. */
+void PluginExpansionBrowser::visibilityChanged()
+{
+    if (! isVisible())
+        return;
+
+    showInstallation();
+    performRefresh();
+}
+
 void PluginExpansionBrowser::requestRefresh()
 {
     if (std::exchange (refreshPending, true))
@@ -123,14 +142,31 @@ void PluginExpansionBrowser::performRefresh()
     findSelectionAgain();
     rebuildCards();
     refreshButton.setEnabled (true);
-    juce::NullCheckedInvocation::invoke (onExpansionsChanged);
+
+    if (const auto files = listFiles(); std::exchange (listedFiles, files) != files)
+        juce::NullCheckedInvocation::invoke (onExpansionsChanged);
 }
+
+/** What drop-downs make their items of. */
+juce::Array<juce::File> PluginExpansionBrowser::listFiles() const
+{
+    juce::Array<juce::File> files;
+
+    for (const auto* pack : manager.expansions)
+    {
+        files.add (pack->folder);
+        files.addArray (pack->getPresetFiles());
+    }
+
+    return files;
+}
+
 
 /** Packs change places when others come and go. */
 void PluginExpansionBrowser::findSelectionAgain()
 {
-    showSelection (manager.findExpansion (selectedFolderName, selectedUuid));
-    processor.expansionMoved (selectedIndex);
+    processor.findExpansionAgain();
+    showSelection (processor.currentExpansionIndex);
 }
 
 void PluginExpansionBrowser::expansionListChanged()
@@ -170,12 +206,36 @@ void PluginExpansionBrowser::installPackage (const juce::File& package)
     if (! package.existsAsFile())
         return;
 
-    if (juce::String error; manager.importExpansionPackage (package, &error) == nullptr)
-        return alertBox.show ("Expansion Install Failed", error.isNotEmpty() ? error : "Vantrel could not install this expansion package.",
-                              juce::MessageBoxIconType::WarningIcon);
+    revisionBeforeInstalling = processor.valueRevision;
+    processor.packInstallation.start (package);
+    showInstallation();
+}
+
+void PluginExpansionBrowser::showInstallation()
+{
+    const auto name = processor.packInstallation.getName();
+    title.setText (name.isNotEmpty() ? "Installing " + name + "..." : "Expansion Browser", juce::dontSendNotification);
+    installButton.setEnabled (name.isEmpty());
+
+    if (const auto error = isVisible() ? processor.packInstallation.takeError() : juce::String(); error.isNotEmpty())
+        alertBox.show ("Expansion Install Failed", error, juce::MessageBoxIconType::WarningIcon);
+}
+
+void PluginExpansionBrowser::installationFinished (bool isInstalled)
+{
+    showInstallation();
+
+    if (! isInstalled)
+        return;
 
     rebuildCards();
-    selectCard (manager.selectedIndex);
+
+    // A pack that the song missed is there already, and what the user has done to the sound meanwhile must not go
+    if (manager.selectedIndex != processor.currentExpansionIndex && processor.valueRevision == revisionBeforeInstalling)
+        return selectCard (manager.selectedIndex);
+
+    showSelection (processor.currentExpansionIndex);
+    juce::NullCheckedInvocation::invoke (onExpansionsChanged);
 }
 
 juce::String PluginExpansionBrowser::getShopAddress() const

@@ -25,15 +25,17 @@ public:
     /** Looks for packs anew; loads nothing. */
     void performRefresh();
 
-    /** Asks for a file, and installs that. */
+    /** Asks for a file, and installs that while the window answers. */
     void installExpansionPackage();
     void installPackage (const juce::File&);
 
     std::function<void()> onExpansionSelected;  // the plug-in has loaded it, or has its own presets and look again
     std::function<void()> onExpansionsChanged;  // whatever lists them is out of date
+    std::function<void()> onClosedByClick;
 
     void paint (juce::Graphics&) override;
     void resized() override;
+    void visibilityChanged() override;
 
 private:
     struct CardColumn final : juce::Component
@@ -45,6 +47,10 @@ private:
     juce::String getShopAddress() const;
     void requestRefresh();
     void showSelection (int index);
+    void showPreset();
+    void showInstallation();
+    void installationFinished (bool isInstalled);
+    juce::Array<juce::File> listFiles() const;
     void findSelectionAgain();
 
     void expansionListChanged() override;
@@ -66,7 +72,8 @@ private:
     AlertBox alertBox;
 
     int selectedIndex = -1;
-    juce::String selectedFolderName, selectedUuid; // they outlast a rescan
+    juce::Array<juce::File> listedFiles;
+    juce::int64 revisionBeforeInstalling = -1; // of the sound
     bool refreshPending = false, rebuildPending = false, listChangeSuppressed = false;
 
     JUCE_DECLARE_NON_COPYABLE_WITH_LEAK_DETECTOR (PluginExpansionBrowser)

@@ -12,7 +12,7 @@ void PluginPresetList::setExpansion (const Expansion* pack)
 {
     names = pack != nullptr ? std::optional (pack->getPresetNames()) : std::nullopt;
     list.updateContent();
-    setSelectedRow (0);
+    setSelectedRow (-1);
     repaint();
 }
 

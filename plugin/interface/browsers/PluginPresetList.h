@@ -9,7 +9,7 @@ class PluginPresetList final : public juce::Component,
 public:
     PluginPresetList();
 
-    /** Reads the names now, and selects the first. Null shows none. */
+    /** Reads the names now, and selects none. Null shows none. */
     void setExpansion (const Expansion*);
 
     void setSelectedRow (int row)            { list.selectRow (row); }

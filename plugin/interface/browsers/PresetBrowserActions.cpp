@@ -5,6 +5,7 @@
 #include "plugin/PluginProcessor.h"
 #include "plugin/interface/browsers/ExportPresetBrowser.h"
 #include "services/FileUtil.h"
+#include "services/Trash.h"
 #include "services/TreeFiles.h"
 
 // What the preset browser does to files.
@@ -25,9 +26,8 @@ static juce::File getFileOfCurrentPreset (const ExportedPluginProcessor& process
 
 juce::String ExportPresetBrowser::getCategoryChoice() const
 {
-    const auto isFolder = selectedCategory.isNotEmpty()
-                       && selectedCategory != PresetIndex::all && selectedCategory != PresetIndex::favorites;
-    return isFolder ? selectedCategory : "USER";
+    const juce::StringArray noFolders { "", PresetIndex::all, PresetIndex::favorites, PresetIndex::factory };
+    return noFolders.contains (selectedCategory) ? "USER" : selectedCategory;
 }
 
 void ExportPresetBrowser::createPreset()
@@ -51,9 +51,8 @@ void ExportPresetBrowser::savePreset()
                                  processor.getCurrentPresetState().getProperty (IDs::presetName, "New Preset"),
                                  makeUniqueName ("New Preset", index.presetNames) });
 
-    const auto category = safeFilePart (firstOf ({ details.categoryEditor.getText(), index.presetCategories[selectedPresetIndex],
-                                                   getCategoryChoice() }), "USER");
-
+    const auto formerCategory = index.isOwn (selectedPresetIndex) ? juce::String() : index.presetCategories[selectedPresetIndex];
+    const auto category = safeFilePart (firstOf ({ details.categoryEditor.getText(), formerCategory, getCategoryChoice() }), "USER");
     const auto folder = safeFilePart (firstOf ({ details.folderEditor.getText(), index.presetFolders[selectedPresetIndex],
                                                  selectedFolder }), "General");
 
@@ -97,9 +96,22 @@ void ExportPresetBrowser::deletePreset()
 {
     const auto file = index.presetFiles[selectedPresetIndex];
 
-    if (! discardPresetFile (file))
+    if (! file.existsAsFile())
         return;
 
+    if (moveToTrash (file))
+        return presetDeleted (file);
+
+    alertBox.confirm ("Delete Preset", "\"" + file.getFileNameWithoutExtension() + "\" can't be moved to the trash. Delete it for good?",
+                      juce::MessageBoxIconType::WarningIcon, "Delete", [this, file]
+    {
+        if (file.deleteFile())
+            presetDeleted (file);
+    });
+}
+
+void ExportPresetBrowser::presetDeleted (const juce::File& file)
+{
     reloadAndSelect ({});
     juce::NullCheckedInvocation::invoke (onPresetsChanged);
     juce::NullCheckedInvocation::invoke (onPresetLoaded, file.getFileNameWithoutExtension());

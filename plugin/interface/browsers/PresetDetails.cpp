@@ -22,17 +22,19 @@ PresetDetails::PresetDetails()
 
 void PresetDetails::show (const PresetIndex& index, int preset)
 {
-    const auto file = index.presetFiles[preset];
+    const auto isFile = index.presetFiles[preset] != juce::File();
 
-    selectionLabel.setText (file != juce::File() ? "Selected: " + file.getFileNameWithoutExtension() : "No preset selected",
-                            juce::dontSendNotification);
+    selectionLabel.setText (preset >= 0 ? "Selected: " + index.presetNames[preset] : "No preset selected", juce::dontSendNotification);
 
     nameEditor.setText (index.presetNames[preset], false);
-    categoryEditor.setText (index.presetCategories[preset], false);
-    folderEditor.setText (index.presetFolders[preset], false);
+    categoryEditor.setText (isFile ? index.presetCategories[preset] : juce::String(), false);
+    folderEditor.setText (isFile ? index.presetFolders[preset] : juce::String(), false);
     tagsEditor.setText (index.presetTagLists[preset].joinIntoString (", "), false);
     favoriteToggle.setToggleState (index.presetFavorites[preset], juce::dontSendNotification);
     ratingBox.setSelectedId (index.presetRatings[preset] + 1, juce::dontSendNotification);
+
+    for (auto* forFiles : std::initializer_list<Component*> { &favoriteToggle, &ratingBox, &saveMetadataButton, &deletePresetButton })
+        forFiles->setEnabled (isFile);
 }
 
 void PresetDetails::resized()

@@ -12,6 +12,9 @@ static void chooseMenuItem (SoakSession& s)
         if (const auto& item = iterator.getItem(); item.isEnabled && ! item.isSeparator && item.subMenu == nullptr)
             items.push_back (item);
 
+    if (items.empty()) // behind an open question
+        return;
+
     const auto item = s.user.pickOf (items);
     s.user.note ("  " + item.text);
 

@@ -1,4 +1,4 @@
-#include "export/FileCopy.h"
+#include "services/FileCopy.h"
 
 #include "services/FileReplacement.h"
 

@@ -1,0 +1,143 @@
+#include "tests/support/Messages.h"
+#include "widgets/KeyboardInput.h"
+
+#if JUCE_LINUX
+
+#include <X11/Xlib.h>
+
+static constexpr int pressEvent = KeyPress;
+#undef KeyPress
+
+struct KeyboardInputTests final : public juce::UnitTest
+{
+    KeyboardInputTests() : UnitTest ("Keyboard layouts", "widgets") {}
+
+    /** A window that notes what the user's keys were taken for. */
+    struct Page final : juce::Component
+    {
+        Page()
+        {
+            setBounds (50, 50, 100, 100);
+            addToDesktop (0);
+            setVisible (true);
+        }
+
+        ~Page() override    { XCloseDisplay (keyboard); }
+
+        bool keyPressed (const juce::KeyPress& key) override
+        {
+            last = key;
+            text += juce::String::charToString (key.getTextCharacter());
+            return true;
+        }
+
+        /** The modifiers are keys themselves. */
+        void press (unsigned int code, unsigned int modifiers, unsigned int layout)
+        {
+            const std::pair<unsigned int, unsigned int> modifierKeys[] { { ControlMask, 37 }, { ShiftMask, 50 } };
+
+            for (const auto& [mask, modifierKey] : modifierKeys)
+                if ((modifiers & mask) != 0)
+                    send (pressEvent, modifierKey, layout << 13);
+
+            send (pressEvent, code, modifiers | layout << 13);
+            send (KeyRelease, code, modifiers | layout << 13);
+
+            for (const auto& [mask, modifierKey] : modifierKeys)
+                if ((modifiers & mask) != 0)
+                    send (KeyRelease, modifierKey, mask | layout << 13);
+
+            runMessages (20);
+        }
+
+        void send (int type, unsigned int code, unsigned int state)
+        {
+            XEvent event {};
+            event.xkey.type = type;
+            event.xkey.window = reinterpret_cast<Window> (getWindowHandle());
+            event.xkey.keycode = code;
+            event.xkey.state = state;
+            event.xkey.same_screen = True;
+            XSendEvent (keyboard, event.xkey.window, False, KeyPressMask, &event);
+            XSync (keyboard, False);
+        }
+
+        const KeyboardInput input;
+        Display* const keyboard = XOpenDisplay (nullptr);
+        juce::KeyPress last;
+        juce::String text;
+    };
+
+    /** As a desktop does it, for the whole display. */
+    struct Layouts
+    {
+        explicit Layouts (const char* names)    { set (names); }
+        ~Layouts()                              { set ("us -option"); }
+
+        static void set (const juce::String& arguments)
+        {
+            juce::ChildProcess program;
+            program.start ("setxkbmap " + arguments);
+            program.waitForProcessToFinish (10000);
+            runMessages (50);
+        }
+    };
+
+    void runTest() override
+    {
+        // the numbers of the keys on which an American keyboard has these
+        constexpr unsigned int keyE = 26, keyT = 28, keyO = 32, keyF = 41, keyR = 27, keyZ = 52, keyW = 25, bracket = 34, six = 15, pageUp = 112,
+                               rightAlt = 108, padMinus = 82;
+
+        beginTest ("a shortcut is the letter of the layout that is on, else of the first one with Latin letters");
+        {
+            struct Case { const char* layouts; unsigned int layout, key; char letter; };
+
+            for (const auto& c : { Case { "us,fr", 0, keyZ, 'z' }, { "us,fr", 1, keyW, 'z' }, { "us,fr", 1, keyZ, 'w' },
+                                   { "us,ru", 0, keyZ, 'z' }, { "us,ru", 1, keyZ, 'z' }, { "ru,us", 0, keyZ, 'z' }, { "ru,us", 1, keyZ, 'z' },
+                                   { "ru,fr,us", 0, keyW, 'z' } })
+            {
+                const Layouts layouts (c.layouts);
+                Page page;
+
+                for (const auto shift : { false, true })
+                {
+                    page.press (c.key, ControlMask | (shift ? ShiftMask : 0u), c.layout);
+                    const auto expected = juce::ModifierKeys::ctrlModifier | (shift ? juce::ModifierKeys::shiftModifier : 0);
+                    expect (page.last == juce::KeyPress (c.letter, expected, 0), juce::String (c.layouts) + " " + page.last.getTextDescription());
+                }
+            }
+        }
+
+        beginTest ("accents are written with dead keys and with Compose; keys without text stay what they are");
+
+        const auto foret = juce::String::fromUTF8 ("For\xc3\xaat");
+        {
+            const Layouts layouts ("us,fr");
+            Page page;
+
+            for (const auto key : { keyF, keyO, keyR, bracket, keyE, keyT })
+                page.press (key, key == keyF ? ShiftMask : 0u, 1);
+
+            expectEquals (page.text, foret);
+
+            page.press (pageUp, 0, 1);
+            expect (page.last == juce::KeyPress (juce::KeyPress::pageUpKey));
+            page.press (padMinus, ControlMask, 1);
+            expect (page.last == juce::KeyPress ('-', juce::ModifierKeys::ctrlModifier, 0), page.last.getTextDescription());
+        }
+        {
+            const Layouts layouts ("us -option compose:ralt");
+            Page page;
+
+            for (const auto key : { keyF, keyO, keyR, rightAlt, six, keyE, keyT })
+                page.press (key, key == keyF || key == six ? ShiftMask : 0u, 0);
+
+            expectEquals (page.text, foret);
+        }
+    }
+};
+
+static KeyboardInputTests keyboardInputTests;
+
+#endif

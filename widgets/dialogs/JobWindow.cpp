@@ -1,0 +1,36 @@
+#include "widgets/dialogs/JobWindow.h"
+
+namespace
+{
+    class Runner final : public juce::ThreadWithProgressWindow
+    {
+    public:
+        Runner (const juce::String& title, JobWindow::Job jobToDo, std::function<void (bool)> whenFinished)
+            : ThreadWithProgressWindow (title, true, true, -1), job (std::move (jobToDo)), onFinished (std::move (whenFinished))
+        {
+            setProgress (-1.0); // until the job knows more
+        }
+
+        ~Runner() override    { stopThread (-1); } // before what it reads goes
+
+        void run() override    { job (*this); }
+
+        void threadComplete (bool userPressedCancel) override
+        {
+            const auto report = onFinished; // which may end this object
+            report (userPressedCancel);
+        }
+
+    private:
+        const JobWindow::Job job;
+        const std::function<void (bool)> onFinished;
+    };
+}
+
+JobWindow::~JobWindow() = default;
+
+void JobWindow::run (const juce::String& title, Job job, std::function<void (bool isCancelled)> onFinished)
+{
+    running = std::make_unique<Runner> (title, std::move (job), std::move (onFinished));
+    running->launchThread();
+}
