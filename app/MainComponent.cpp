@@ -15,6 +15,7 @@ MainComponent::MainComponent (juce::ValueTree project, juce::DocumentWindow& par
     : window (parentWindow), state (std::move (project)), appParameters (&window),
       engine (state.getChildWithName (IDs::INSTRUMENT), keyboardState)
 {
+    devices.midiInputs.onGone = [this] (const juce::String& input) { deviceCallback.releaseKeys (input); };
     devices.open();
 
     {
@@ -50,7 +51,6 @@ MainComponent::~MainComponent()
     isEnding = true;
     ThemeManager::getInstance().removeListener (this);
     stopTimer();
-    devices.save();
     deviceCallback.stop(); // no other thread is in here from now on
     TemplateBrowser::onTemplatesChanged = nullptr;
     pages.menuBar.reset(); // it listens to the menus, which go before the pages

@@ -99,7 +99,7 @@ private:
     void buildWindow();
     void buildMenus();
     void themeChanged() override    { repaint(); }
-    void timerCallback() override   { devices.reopenLostDevice(); }
+    void timerCallback() override   { devices.reopenLostDevice (deviceCallback.clock); }
 
     /** The undo history refers to the project, and goes once no page is left that could ask for it. */
     struct UndoHistory

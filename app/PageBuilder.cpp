@@ -92,6 +92,7 @@ void PageBuilder::buildOtherPages()
     auto& pages = main.pages;
 
     pages.settingsPanel = std::make_unique<SettingsPanel> (main.devices.manager);
+    pages.settingsPanel->onDevicesChanged = [this] { main.devices.saveChoice(); };
     pages.playground = std::make_unique<Playground> (main.deviceCallback.playground, main.keyboardState);
     pages.marketplace = std::make_unique<Marketplace>();
     pages.expansionBrowser = std::make_unique<ExpansionBrowser> (main.expansions, main.engine.instrumentParameters);

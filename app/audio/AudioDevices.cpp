@@ -1,32 +1,63 @@
 #include "app/audio/AudioDevices.h"
 
-#include "services/FileUtil.h"
-#include "services/TextDecoding.h"
-#include "services/XmlText.h"
-
 void AudioDevices::open()
 {
-    const auto settings = parseXml (loadText (FileUtil::getAudioSettingsFile()));
-    manager.initialise (2, 2, settings.get(), true);
+    manager.initialise (0, 2, settings.getAudioDevice().get(), true);
+    known = getCurrent();
+    midiInputs.start (settings.getSilentInputs());
 }
 
-void AudioDevices::save()
+void AudioDevices::saveChoice()
 {
-    if (const auto settings = manager.createStateXml())
-        saveXml (*settings, FileUtil::getAudioSettingsFile());
+    auto hasChanged = midiInputs.noteChoice();
+
+    if (hasChanged)
+        settings.setSilentInputs (midiInputs.getSilentNames());
+
+    const auto isLost = lostDevice.has_value() && manager.getCurrentAudioDevice() == nullptr;
+
+    if (const auto current = getCurrent(); ! isLost && current != known)
+    {
+        known = current;
+
+        // a device that could not be opened leaves no name behind, but doesn't stand in the description either
+        if (const auto device = manager.createStateXml();
+            device != nullptr && device->getStringAttribute ("audioOutputDeviceName") == current.second.outputDeviceName)
+        {
+            settings.setAudioDevice (*device);
+            hasChanged = true;
+        }
+    }
+
+    if (hasChanged)
+        settings.save();
 }
 
-void AudioDevices::reopenLostDevice()
+void AudioDevices::reopenLostDevice (PlaybackClock& clock)
 {
+    using Pace = PlaybackClock::Pace;
     auto* device = manager.getCurrentAudioDevice();
 
     if (device != nullptr && device->isOpen())
     {
-        lostDevice.reset();
-        return;
+        // An ALSA device that is gone still says that it is open. Its thread has ended, or calls back as fast as it can, which
+        // also takes more and more memory. JACK may be fast on purpose.
+        const auto pace = device->getTypeName() == "ALSA" ? clock.measure (juce::Time::getMillisecondCounter()) : Pace::right;
+
+        if (pace == Pace::right)
+        {
+            lostDevice.reset();
+            pauseMs = shortestPauseMs;
+        }
+
+        if (pace != Pace::wrong)
+            return;
+
+        if (lostDevice.has_value()) // reopened in vain; closing a device that is stuck holds the window for seconds
+            pauseMs = juce::jmin (2 * pauseMs, longestPauseMs);
     }
 
-    if (device != nullptr) // closed, though nobody asked for it
+    if (device != nullptr) // nobody has asked for its end
     {
         lostDevice = manager.getAudioDeviceSetup();
         manager.closeAudioDevice();
@@ -34,7 +65,7 @@ void AudioDevices::reopenLostDevice()
 
     const auto now = juce::Time::getMillisecondCounter();
 
-    if (lostDevice.has_value() && now - lastAttemptMs >= 1000)
+    if (lostDevice.has_value() && now - lastAttemptMs >= pauseMs)
     {
         lastAttemptMs = now;
         const auto setup = *lostDevice;

@@ -1,5 +1,9 @@
 #pragma once
 
+#include "app/audio/DeviceSettings.h"
+#include "app/audio/MidiInputs.h"
+#include "app/audio/PlaybackClock.h"
+
 /** The audio device and the MIDI inputs, as the user chose them. Message thread. */
 class AudioDevices
 {
@@ -7,14 +11,26 @@ public:
     /** Opens what was chosen last time, or else the system's device. Without any the program runs in silence. */
     void open();
 
-    void save();
+    /** To be called when the user may have changed something. What the program itself has opened is no choice. */
+    void saveChoice();
 
-    /** To be called often. Brings back a device whose server went away, as soon as that runs again. */
-    void reopenLostDevice();
+    /** To be called often, with the clock of what is being played. Brings back a device that was unplugged, or whose server
+        went away, as soon as it is there again.
+    */
+    void reopenLostDevice (PlaybackClock&);
 
     juce::AudioDeviceManager manager;
+    MidiInputs midiInputs { manager };
 
 private:
+    using Choice = std::pair<juce::String, juce::AudioDeviceManager::AudioDeviceSetup>;
+
+    Choice getCurrent() const    { return { manager.getCurrentAudioDeviceType(), manager.getAudioDeviceSetup() }; }
+
+    static constexpr juce::uint32 shortestPauseMs = 1000, longestPauseMs = 10000;
+
+    DeviceSettings settings;
+    Choice known;
     std::optional<juce::AudioDeviceManager::AudioDeviceSetup> lostDevice;
-    juce::uint32 lastAttemptMs = 0;
+    juce::uint32 lastAttemptMs = 0, pauseMs = shortestPauseMs;
 };

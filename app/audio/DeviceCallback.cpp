@@ -27,7 +27,7 @@ DeviceCallback::~DeviceCallback()
 void DeviceCallback::start()
 {
     devices.addAudioCallback (this);
-    enableAllMidiInputs();
+    devices.addMidiInputDeviceCallback ({}, this); // once for all inputs, also for those that come later
 }
 
 void DeviceCallback::stop()
@@ -36,22 +36,11 @@ void DeviceCallback::stop()
     devices.removeAudioCallback (this);
 }
 
-void DeviceCallback::enableAllMidiInputs()
-{
-    for (const auto& input : juce::MidiInput::getAvailableDevices())
-        if (! devices.isMidiInputDeviceEnabled (input.identifier))
-            devices.setMidiInputDeviceEnabled (input.identifier, true);
-
-    // one registration for all inputs, also for those that the user enables later
-    devices.removeMidiInputDeviceCallback ({}, this);
-    devices.addMidiInputDeviceCallback ({}, this);
-}
-
 //==============================================================================
 void DeviceCallback::audioDeviceAboutToStart (juce::AudioIODevice* device)
 {
     sampleRate = device->getCurrentSampleRate();
-    enableAllMidiInputs();
+    clock.start (sampleRate);
     inbox.clear(); // what was played without a device is over; some keys' ends may not have found room
     engine.audioDeviceAboutToStart (device);
     playground.prepareToPlay (device->getCurrentSampleRate(), device->getCurrentBufferSizeSamples());
@@ -84,6 +73,7 @@ juce::MidiBuffer& DeviceCallback::leaveOutPresses()
 void DeviceCallback::audioDeviceIOCallbackWithContext (const float* const*, int, float* const* outputs, int numOutputs, int numSamples,
                                                        const juce::AudioIODeviceCallbackContext&)
 {
+    clock.add (numSamples);
     midi.clear();
     inbox.takeBlock (midi, numSamples, sampleRate);
 
@@ -103,23 +93,38 @@ void DeviceCallback::audioDeviceIOCallbackWithContext (const float* const*, int,
 }
 
 //==============================================================================
-void DeviceCallback::handleIncomingMidiMessage (juce::MidiInput*, const juce::MidiMessage& message)
+void DeviceCallback::handleIncomingMidiMessage (juce::MidiInput* source, const juce::MidiMessage& message)
 {
     inbox.add (message);
 
-    juce::MessageManager::callAsync ([target = self, message]
+    juce::MessageManager::callAsync ([target = self, message, input = source != nullptr ? source->getIdentifier() : juce::String()]
     {
-        if (target != nullptr)
-            target->showMessage (message);
+        if (target == nullptr)
+            return;
+
+        target->heldKeys[input].follow (message);
+        target->showMessage (message);
     });
+}
+
+void DeviceCallback::releaseKeys (const juce::String& inputIdentifier)
+{
+    for (const auto& message : heldKeys[inputIdentifier].release())
+    {
+        inbox.add (message);
+        showOnKeyboards (message);
+    }
+}
+
+void DeviceCallback::showOnKeyboards (const juce::MidiMessage& message)
+{
+    const juce::ScopedValueSetter<bool> setter (isShowingInput, true);
+    keyboardState.processNextMidiEvent (message);
 }
 
 void DeviceCallback::showMessage (const juce::MidiMessage& message)
 {
-    {
-        const juce::ScopedValueSetter<bool> setter (isShowingInput, true);
-        keyboardState.processNextMidiEvent (message);
-    }
+    showOnKeyboards (message);
 
     if (onMidiMessage != nullptr)
         onMidiMessage (message.getDescription());

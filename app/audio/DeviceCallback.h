@@ -1,5 +1,7 @@
 #pragma once
 
+#include "app/audio/HeldKeys.h"
+#include "app/audio/PlaybackClock.h"
 #include "app/audio/SamplePreviewManager.h"
 #include "engine/MidiInbox.h"
 #include "export/playground/PlaygroundEngine.h"
@@ -37,6 +39,10 @@ public:
     /** Called on the message thread, with the last message in words. */
     std::function<void (juce::String)> onMidiMessage;
 
+    /** For a MIDI input that is gone: what is still down there ends. Message thread. */
+    void releaseKeys (const juce::String& inputIdentifier);
+
+    PlaybackClock clock;
     SamplePreviewManager samplePreview;
     PlaygroundEngine playground;
 
@@ -50,9 +56,9 @@ public:
     void handleIncomingMidiMessage (juce::MidiInput*, const juce::MidiMessage&) override;
 
 private:
-    void enableAllMidiInputs();
     juce::MidiBuffer& leaveOutPresses();
     void showMessage (const juce::MidiMessage&);
+    void showOnKeyboards (const juce::MidiMessage&);
 
     void handleNoteOn (juce::MidiKeyboardState*, int channel, int note, float velocity) override;
     void handleNoteOff (juce::MidiKeyboardState*, int channel, int note, float velocity) override;
@@ -65,6 +71,7 @@ private:
     std::atomic<double> sampleRate { 44100.0 };
     MidiInbox inbox;
     juce::MidiBuffer midi, releases; // audio thread
+    std::map<juce::String, HeldKeys> heldKeys; // of each MIDI input; message thread
     bool isShowingInput = false; // message thread: these notes have been played already
 
     JUCE_DECLARE_WEAK_REFERENCEABLE (DeviceCallback)

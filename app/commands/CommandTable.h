@@ -12,6 +12,7 @@ struct AppCommand
     juce::KeyPress key;
     void (*perform) (MainComponent&);       // null: nothing happens
     bool (*isTicked)() = nullptr;
+    std::vector<juce::KeyPress> otherKeys = {}; // where other keyboards have it
 };
 
 const std::vector<AppCommand>& getAppCommands();

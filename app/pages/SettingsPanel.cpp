@@ -29,6 +29,7 @@ SettingsPanel::SettingsPanel (juce::AudioDeviceManager& deviceManager) : devices
     advancedModeButton.onClick = [this] { setAdvancedMode (advancedModeButton.getToggleState()); };
     addAndMakeVisible (advancedModeButton);
 
+    devices.addChangeListener (this);
     ThemeManager::getInstance().addListener (this);
     themeChanged();
 
@@ -40,7 +41,17 @@ SettingsPanel::SettingsPanel (juce::AudioDeviceManager& deviceManager) : devices
     });
 }
 
-SettingsPanel::~SettingsPanel()    { ThemeManager::getInstance().removeListener (this); }
+SettingsPanel::~SettingsPanel()
+{
+    ThemeManager::getInstance().removeListener (this);
+    devices.removeChangeListener (this);
+}
+
+void SettingsPanel::changeListenerCallback (juce::ChangeBroadcaster*)
+{
+    if (isShowing() && onDevicesChanged != nullptr) // else the program has opened a device by itself
+        onDevicesChanged();
+}
 
 void SettingsPanel::addTabs()
 {

@@ -6,7 +6,8 @@
 
 /** The settings page. Only the choice of audio and MIDI devices and the marketplace's tab have an effect, at once. */
 class SettingsPanel final : public juce::Component,
-                            private ThemeChangeListener
+                            private ThemeChangeListener,
+                            private juce::ChangeListener
 {
 public:
     explicit SettingsPanel (juce::AudioDeviceManager&);
@@ -15,11 +16,15 @@ public:
     /** Shows the options of the sample editor. */
     void setAdvancedMode (bool);
 
+    /** The user may have chosen an audio device or MIDI inputs. */
+    std::function<void()> onDevicesChanged;
+
     void paint (juce::Graphics&) override;
     void resized() override;
 
 private:
     void themeChanged() override;
+    void changeListenerCallback (juce::ChangeBroadcaster*) override;
     void addTabs();
     void createDeviceSelector();
 

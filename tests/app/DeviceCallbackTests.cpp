@@ -77,6 +77,20 @@ struct DeviceCallbackTests final : public juce::UnitTest
             expectLessThan (scene.playLevel (20), 0.001f, "one message came, not two"); // else a second voice still holds the note
         }
 
+        beginTest ("a key and a pedal that are down on a keyboard end when it is unplugged");
+        {
+            Scene scene;
+            scene.callback.handleIncomingMidiMessage (nullptr, juce::MidiMessage::controllerEvent (1, 64, 127));
+            scene.callback.handleIncomingMidiMessage (nullptr, juce::MidiMessage::noteOn (1, 60, 0.8f));
+            runPendingMessages();
+            expectGreaterThan (scene.playLevel (20), 0.01f);
+
+            scene.callback.releaseKeys ({});
+            expect (! scene.keyboardState.isNoteOn (1, 60));
+            scene.playLevel (400);
+            expectLessThan (scene.playLevel (20), 0.001f);
+        }
+
         beginTest ("what was played while no device ran is not heard later");
         {
             Scene scene;

@@ -3,10 +3,10 @@
 #include "app/audio/DeviceCallback.h"
 
 /** An audio device whose blocks the test asks for itself. */
-class TestDevice final : public juce::AudioIODevice
+class TestDevice : public juce::AudioIODevice
 {
 public:
-    TestDevice (double rate, int size) : AudioIODevice ("Test", "Test"), sampleRate (rate), blockSize (size) {}
+    TestDevice (double rate, int size, const juce::String& type = "Test") : AudioIODevice ("Test", type), sampleRate (rate), blockSize (size) {}
 
     juce::StringArray getOutputChannelNames() override                      { return { "Left", "Right" }; }
     juce::StringArray getInputChannelNames() override                       { return {}; }
