@@ -97,7 +97,9 @@ struct SelectionSoak final : juce::UnitTest
             check (session, describe (session), after, "all redone");
         }
 
-        logMessage (juce::String (numSteps) + " steps, " + juce::String (session.canvas.getControlNodes().size()) + " controls at the end");
+        expect (numSteps > 0);
+        logMessage (juce::String (numSteps) + " steps, " + juce::String (session.canvas.getControlNodes().size())
+                    + " controls at the end");
     }
 
     void takeStep (Session& session)
