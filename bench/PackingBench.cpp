@@ -1,5 +1,6 @@
 #include "bench/Bench.h"
 #include "export/container/MonolithWriter.h"
+#include "services/FileFingerprint.h"
 #include "services/FileReplacement.h"
 #include "services/SoundFiles.h"
 #include "services/zip/ZipBuilder.h"
@@ -60,6 +61,14 @@ namespace
         return takePeakMemory() - before;
     }
 
+    /** What naming its samples adds to an export of 1 GB. */
+    double measureFingerprint()
+    {
+        const ScopedHome home;
+        const auto sample = writeGigabyte (home);
+        return Benchmark::milliseconds (1, [&] { require (getFingerprint (sample).isNotEmpty()); });
+    }
+
     /** From Cancel until the export's threads have ended: the slower of copying and of packing that sample. */
     double measureCancelling()
     {
@@ -116,6 +125,7 @@ namespace
     }
 
     Benchmark packMemory { "export/pack-memory", "MB", measurePackingMemory, 1 };
+    Benchmark fingerprint { "export/fingerprint", "ms", measureFingerprint, 1 };
     Benchmark cancelling { "export/cancel", "ms", measureCancelling, 1 };
     Benchmark ownZip { "export/zip", "MB/s", measureZipping<vantrel::ZipBuilder>, 3 };
     Benchmark frameworkZip { "export/juce-zip", "MB/s", measureZipping<juce::ZipFile::Builder>, 3 };

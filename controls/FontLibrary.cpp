@@ -1,5 +1,6 @@
 #include "controls/FontLibrary.h"
 #include "model/IDs.h"
+#include "services/FileReading.h"
 #include "services/FileUtil.h"
 #include "services/TreeFiles.h"
 
@@ -76,9 +77,9 @@ namespace
 
 std::optional<AssetFont> AssetFont::fromFontFile (const juce::File& file)
 {
-    juce::MemoryBlock data;
+    const auto data = loadFile (file);
 
-    if (! file.loadFileAsData (data))
+    if (data.isEmpty())
         return {};
 
     const auto typeface = createTypeface (data);
@@ -243,8 +244,7 @@ void FontLibrary::loadImportedFonts (const juce::ValueTree& gui)
 {
     for (const auto& child : gui)
         if (child.hasType (IDs::IMPORTEDFONT))
-            if (const auto path = child[IDs::importedFontPath].toString(); juce::File::isAbsolutePath (path))
-                importUserAssetFont (juce::File (path));
+            importUserAssetFont (FileUtil::getFile (child[IDs::importedFontPath].toString()));
 }
 
 std::vector<juce::Value> FontLibrary::getAllTypefaceNames (const juce::ValueTree& gui)
@@ -284,7 +284,7 @@ void FontLibrary::embedFontsToValueTree (juce::ValueTree& gui)
         {
             if (asset.fullName == name)
             {
-                asset.file.loadFileAsData (data);
+                data = loadFile (asset.file);
                 extension = asset.file.getFileExtension();
                 break;
             }

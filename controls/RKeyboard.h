@@ -16,6 +16,7 @@ public:
     /** With no note set, no key is covered. */
     void setPlayableNotes (const std::bitset<128>& notes, juce::Colour overlayOfOtherKeys);
 
+    void mouseUp (const juce::MouseEvent&) override;
     void mouseExit (const juce::MouseEvent&) override;
     void drawWhiteNote (int midiNoteNumber, juce::Graphics&, juce::Rectangle<float> area, bool isDown, bool isOver,
                         juce::Colour lineColour, juce::Colour textColour) override;

@@ -49,8 +49,8 @@ void ParameterLinkHandler::updateBelow (const juce::ValueTree& node)
 
 bool ParameterLinkHandler::wasJustMoved (const juce::ValueTree& node) const
 {
-    const auto found = lastMovesMs.find (node.getProperty (IDs::compIndex, -1));
-    return found != lastMovesMs.end() && juce::Time::getMillisecondCounter() - found->second < keepMovedControlMs;
+    const auto found = lastMoves.find (node.getProperty (IDs::compIndex, -1));
+    return found != lastMoves.end() && juce::Time::getMillisecondCounter() - found->second.timeMs < keepMovedControlMs;
 }
 
 void ParameterLinkHandler::updateComponentFromParameter (juce::ValueTree node)
@@ -66,8 +66,18 @@ void ParameterLinkHandler::updateComponentFromParameter (juce::ValueTree node)
         return;
     }
 
-    if (const auto value = getLinkedValue (preset, linkID))
-        setComponentValue (node, *value);
+    const auto value = getLinkedValue (preset, linkID);
+
+    if (! value.has_value())
+        return;
+
+    const int compIndex = node.getProperty (IDs::compIndex, -1);
+
+    if (const auto found = lastMoves.find (compIndex); found != lastMoves.end() && found->second.value == value)
+        return;
+
+    lastMoves.erase (compIndex);
+    setComponentValue (node, *value);
 }
 
 void ParameterLinkHandler::setComponentValue (juce::ValueTree node, float value)
@@ -99,15 +109,15 @@ void ParameterLinkHandler::valueTreePropertyChanged (juce::ValueTree& node, cons
     if (property != IDs::componentValue || isUpdating)
         return;
 
-    if (const int compIndex = node.getProperty (IDs::compIndex, -1); compIndex >= 0)
-        lastMovesMs[compIndex] = juce::Time::getMillisecondCounter();
-
     updateParameterFromComponent (node);
+
+    if (const int compIndex = node.getProperty (IDs::compIndex, -1); compIndex >= 0)
+        lastMoves[compIndex] = { juce::Time::getMillisecondCounter(), getLinkedValue (preset, node[IDs::linkID].toString()) };
 }
 
 void ParameterLinkHandler::updateParameterFromComponent (const juce::ValueTree& node)
 {
     // others serve the links that are no parameter
     if (const auto linkID = node[IDs::linkID].toString(); getLinkedValue (preset, linkID).has_value())
-        setLinkedValue (preset, linkID, node.getProperty (IDs::componentValue, 0.5f), Rounding::halvesAwayFromZero);
+        setLinkedValue (preset, linkID, node.getProperty (IDs::componentValue, 0.5f));
 }

@@ -4,7 +4,8 @@
 
 /** Keeps the linked controls of an interface and the parameters of one preset alike, in both directions.
 
-    A control that the user has just moved is left alone for a moment, so that it doesn't jump under the hand.
+    A control that the user has just moved is left alone for a moment, so that it doesn't jump under the hand. Between two
+    steps of its parameter it stays until the value changes elsewhere, else small moves would lead nowhere.
     While neither interface nor preset changes, this does nothing at all.
 */
 class ParameterLinkHandler final : private juce::ValueTree::Listener,
@@ -39,7 +40,14 @@ private:
 
     juce::ValueTree* listenedTo;
     juce::ValueTree gui, preset;
-    std::unordered_map<int, juce::uint32> lastMovesMs; // by compIndex
+
+    struct Move
+    {
+        juce::uint32 timeMs = 0;
+        std::optional<float> value; // what the preset made of it
+    };
+
+    std::unordered_map<int, Move> lastMoves; // by compIndex
     bool isUpdating = false;
 
     JUCE_DECLARE_NON_COPYABLE_WITH_LEAK_DETECTOR (ParameterLinkHandler)

@@ -28,7 +28,6 @@ void EffectChain::reset() noexcept
 void EffectChain::setParameters (const EffectParams& p, bool bypassMasterGain, double tempoBpm) noexcept
 {
     const auto share = [] (float percent) { return juce::jlimit (0.0f, 1.0f, percent * 0.01f); };
-    const auto isUsed = [] (const DistortionParameters& d) { return d.inputGain != 0.0f || d.outputGain != 0.0f || d.filterGain != 0.0f; };
 
     drive.set (p.driveOn ? 1.0f : 0.0f, p.drive);
     filter.setParameters (p.filter);
@@ -38,7 +37,7 @@ void EffectChain::setParameters (const EffectParams& p, bool bypassMasterGain, d
     reverb.set (share (p.reverb.mix), p.reverb);
     convolution.set (convolution.effect.hasRoom() ? share (p.convReverb.mix) : 0.0f);
     equalizer.setParameters (p.equalizer);
-    distortion.set (isUsed (p.distortion) ? 1.0f : 0.0f, p.distortion);
+    distortion.set (p.distortion.isUsed() ? 1.0f : 0.0f, p.distortion);
     masterGain.set (bypassMasterGain ? 1.0f : juce::Decibels::decibelsToGain (p.gain));
     limiter.set (p.limiterOn ? 1.0f : 0.0f);
     compressor.set (share (p.compressor.mix), p.compressor);

@@ -32,6 +32,7 @@ struct ExportContext
     juce::String companyName, pluginName, uniqueCode;
     juce::Image screenshot; // of the designed interface; may be invalid
     bool exportMac = true, exportWindows = true;
+    bool mayPublish = true;  // the user can say no to what the marketplace settings ask for
     bool quickExport = true; // only the container file, for a test
     PluginType pluginType = PluginType::instrument;
     mutable std::shared_ptr<const ShippedProject> shippedProject; // getShippedProject makes it, when all else is chosen

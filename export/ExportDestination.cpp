@@ -89,11 +89,12 @@ juce::Array<juce::File> findBundlesOfOtherProjects (const ExportContext& context
     for (const auto& folder : folders)
     {
         const auto bundle = folder.getChildFile (getExportFileName (context.pluginName) + ".vst3");
+        const auto whole = getOlder (bundle).exists() ? getOlder (bundle) : bundle; // a killed export left half a new one
 
-        if (! bundle.exists())
+        if (! whole.exists())
             continue;
 
-        const auto instrument = loadValueTree (bundle.getChildFile ("Contents/Resources")
+        const auto instrument = loadValueTree (whole.getChildFile ("Contents/Resources")
                                                      .getChildFile (BundleFileNames::instrumentState));
 
         if (! instrument.isValid() || instrument[IDs::uniqueCode].toString() != context.uniqueCode)

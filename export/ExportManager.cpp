@@ -10,6 +10,7 @@
 namespace
 {
     constexpr int timerMs = 500;
+    constexpr int publish = 1, exportOnly = 2; // answers
 
     const char* getEngineName (PluginType type)    { return type == PluginType::effect ? "FX Plugin" : "Instrument"; }
 
@@ -157,29 +158,63 @@ void ExportManager::exportToFolder (const juce::File& folder)
 
 void ExportManager::askBeforeReplacing()
 {
+    const auto bundles = findBundlesOfOtherProjects (*context, platform);
     juce::StringArray paths;
 
-    for (const auto& bundle : findBundlesOfOtherProjects (*context, platform))
+    for (const auto& bundle : bundles)
         paths.add (bundle.getFullPathName());
 
     if (paths.isEmpty())
-        return buildInstaller();
+        return askBeforePublishing();
 
     question.show ("Replace another plug-in?",
-                          "Another project was exported under this name:\n" + paths.joinIntoString ("\n")
-                              + "\n\nReplace its plug-in? Songs that use it would open this one instead. With \"No\" "
-                                "nothing changes, and you can export again under another plugin name.",
-                          juce::MessageBoxIconType::WarningIcon,
-                          { { "Yes", 1 }, { "No", 0, juce::KeyPress (juce::KeyPress::escapeKey) } },
-                          [this, run = runNumber] (int result)
+                   "Another project was exported under this name:\n" + paths.joinIntoString ("\n")
+                       + "\n\nReplace its plug-in? Songs that use it would open this one instead. With \"No\" "
+                         "nothing changes, and you can export again under another plugin name.",
+                   juce::MessageBoxIconType::WarningIcon,
+                   { { "Yes", 1 }, { "No", 0, juce::KeyPress (juce::KeyPress::escapeKey) } },
+                   [this, bundles, run = runNumber] (int result)
     {
         if (run != runNumber)
             return;
 
         if (result == 1)
-            buildInstaller();
-        else
+            return askBeforePublishing();
+
+        state = ExportState::idle;
+
+        for (const auto& bundle : bundles) // if the program ended in the middle of an export
+            bringBackOlder (bundle);
+    });
+}
+
+void ExportManager::askBeforePublishing()
+{
+    const auto settings = CobaltForgeSettings::loadWithoutKey();
+    const auto id = settings.productId.isNotEmpty() ? settings.productId : settings.pluginId;
+
+    if (! settings.publishOnExport || id.isEmpty())
+        return buildInstaller();
+
+    const auto product = settings.productTitle.isNotEmpty() ? settings.productTitle + " (" + id + ")" : id;
+
+    question.show ("Publish to CobaltForge?",
+                   "Publish as " + product + "?\n\nThe export of \"" + context->pluginName + "\" replaces what is published there. "
+                       "The product is chosen on the Settings page, for all projects.",
+                   juce::MessageBoxIconType::QuestionIcon,
+                   { { "Publish", publish }, { "Export Only", exportOnly },
+                     { "Cancel", 0, juce::KeyPress (juce::KeyPress::escapeKey) } },
+                   [this, run = runNumber] (int result)
+    {
+        if (run != runNumber)
+            return;
+
+        context->mayPublish = result == publish;
+
+        if (result == 0)
             state = ExportState::idle;
+        else
+            buildInstaller();
     });
 }
 
@@ -321,7 +356,7 @@ void ExportManager::startBuild()
     state = ExportState::armed;
     buildProgress = 0.0;
 
-    if (CobaltForgeSettings::loadWithoutKey().publishOnExport)
+    if (context->mayPublish && CobaltForgeSettings::loadWithoutKey().publishOnExport)
         log ("CobaltForge publish-on-export: enabled");
 
     buildThread = std::make_unique<BuildThread> (context, platform, exportLog,

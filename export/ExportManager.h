@@ -39,6 +39,7 @@ private:
     void launchFolderChooser (FolderChosen);
     void exportToFolder (const juce::File&);
     void askBeforeReplacing();
+    void askBeforePublishing();
     void buildInstaller();
     void readProject();
     void askAboutMissingSamples();

@@ -9,6 +9,7 @@
 #include "services/TreeFiles.h"
 #include "services/zip/ZipBuilder.h"
 
+#include <FirstFiles.h>
 #include <RobotoFontData.h>
 
 namespace
@@ -114,6 +115,7 @@ namespace
         }
 
         files.push_back (getBytes ("ID3"));
+        files.emplace_back (FirstFiles::codebooks_ogg, (size_t) FirstFiles::codebooks_oggSize); // they can't be set up
         return files;
     }
 

@@ -4,6 +4,7 @@
 #include "mapping/import/SampleDragText.h"
 #include "mapping/import/SampleFileTypes.h"
 #include "mapping/page/SampleCommands.h"
+#include "services/FileReading.h"
 #include "services/FileUtil.h"
 
 namespace
@@ -84,7 +85,7 @@ SampleParameters* MappingEditor::getSample (int index) const
 bool MappingEditor::isSampleMissing (int index) const
 {
     const auto* sample = getSample (index);
-    return sample != nullptr && ! sample->getSampleAudioFile().existsAsFile();
+    return sample != nullptr && ! hasContent (sample->getSampleAudioFile());
 }
 
 bool MappingEditor::isSampleLeftOut (int index) const

@@ -1,5 +1,6 @@
 #include "marketplace/MarketplaceSettings.h"
 
+#include "services/XmlText.h"
 #include "services/web/WebAddress.h"
 #include "widgets/themes/Palette.h"
 
@@ -82,6 +83,7 @@ void MarketplaceSettings::createFields()
         auto& editor = fields[i].editor;
         addLabel (*this, fields[i].label, info.label);
         editor.setName (info.label);
+        editor.setInputRestrictions (longestTypedText);
         editor.setTextToShowWhenEmpty (info.hint != nullptr ? juce::String (info.hint) : defaults.*info.value, juce::Colour (0xff777777));
         editor.setColour (juce::TextEditor::textColourId, DarkColors::textSecondary);
         editor.setColour (juce::TextEditor::outlineColourId, DarkColors::border);
@@ -197,6 +199,9 @@ void MarketplaceSettings::loadCobaltForgeSettings()
 
 void MarketplaceSettings::saveCobaltForgeSettings()
 {
+    if (fields[productId].editor.getText() != settings.productId)
+        settings.productTitle.clear();
+
     for (size_t i = 0; i < fields.size(); ++i)
         settings.*fieldTable[i].value = fields[i].editor.getText();
 
@@ -260,9 +265,9 @@ void MarketplaceSettings::showProducts (const DeveloperApi::Products& loaded)
     products = loaded.list;
     productBox.clear (juce::dontSendNotification);
 
-    // An id that the user typed stays, also when it isn't in the list: the next export publishes to it.
+    // The next export replaces the product with this id: only the user chooses it.
     const auto typedId = fields[productId].editor.getText().trim();
-    auto selected = typedId.isEmpty() && ! products.empty() ? 1 : 0;
+    auto selected = 0;
 
     for (int item = 1; const auto& product : products)
     {
@@ -304,6 +309,8 @@ void MarketplaceSettings::applySelectedCobaltForgeProductToFields()
         fields[productId].editor.setText (product->id, false);
         fields[pluginId].editor.setText (product->pluginId, false);
         saveCobaltForgeSettings();
+        settings.productTitle = product->title;
+        settings.save();
     }
 }
 

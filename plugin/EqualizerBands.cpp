@@ -85,8 +85,9 @@ std::optional<std::array<double, 3>> readFromVisualEQ (const juce::ValueTree& pr
 
     const auto shown = getShownBand (preset, getBand (band).place);
 
-    return std::array<double, 3> { shown.getProperty (VisualEQIDs::enabled, true) ? (double) shown[VisualEQIDs::gain] : 0.0,
-                                   shown[VisualEQIDs::frequency], shown[VisualEQIDs::q] };
+    return std::array<double, 3> { shown[VisualEQIDs::frequency],
+                                   shown.getProperty (VisualEQIDs::enabled, true) ? (double) shown[VisualEQIDs::gain] : 0.0,
+                                   shown[VisualEQIDs::q] };
 }
 
 void showInVisualEQ (juce::ValueTree preset, EqualizerBand band, const juce::Identifier& changed)

@@ -11,7 +11,7 @@ enum class EqualizerBand { low, mid, high };
 void showInVisualEQ (juce::ValueTree preset, EqualizerBand band, const juce::Identifier& changed);
 bool isShownInVisualEQ (const juce::ValueTree& preset, EqualizerBand band);
 
-/** Gain, frequency and Q of the marked band, if there is one. Switched off, it has no gain. */
+/** Frequency, gain and Q of the marked band, if there is one. Switched off, it has no gain. */
 std::optional<std::array<double, 3>> readFromVisualEQ (const juce::ValueTree& preset, EqualizerBand band);
 
 /** A preset without a switch or state of its own has it on. */

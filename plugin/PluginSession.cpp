@@ -67,15 +67,21 @@ void ExportedPluginProcessor::takeOpenedSession()
         return;
 
     selectExpansionOfSession (session);
-    const juce::ScopedLock nothingChanges (sessionLock);
 
-    if (openedSession != session)
-        return; // a newer one is on its way
+    {
+        const juce::ScopedLock nothingChanges (sessionLock);
 
-    const auto preset = std::exchange (openedSession, {}).getChild (0).createCopy();
-    updatePlaceInExpansion (preset);
-    const auto embeddedIndex = findEmbeddedPreset (preset[IDs::presetName].toString(), session.getProperty (embeddedIndexId, -1));
-    takeAsCurrent (preset, embeddedIndex); // loading it again would cut its first notes
+        if (openedSession != session)
+            return; // a newer one is on its way
+
+        const auto preset = std::exchange (openedSession, {}).getChild (0).createCopy();
+        updatePlaceInExpansion (preset);
+        const auto embeddedIndex = findEmbeddedPreset (preset[IDs::presetName].toString(), session.getProperty (embeddedIndexId, -1));
+        takeAsCurrent (preset, embeddedIndex); // loading it again would cut its first notes
+    }
+
+    if (expansionFolderName.isNotEmpty() && currentExpansionIndex < 0)
+        expansionManager.rescan(); // another instance may have installed the pack since
 }
 
 /** Under the session lock. */

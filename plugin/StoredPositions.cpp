@@ -32,12 +32,3 @@ std::optional<float> StoredPositions::find (const juce::ValueTree& preset, const
 
     return limit (entry[controlValue]);
 }
-
-void StoredPositions::forgetIf (const juce::ValueTree& preset, const std::function<bool (const juce::String&)>& isOutdated)
-{
-    auto stored = preset.getChildWithName (IDs::VantrelControlValues);
-
-    for (int i = stored.getNumChildren(); --i >= 0;)
-        if (isOutdated (stored.getChild (i)[controlId].toString()))
-            stored.removeChild (i, nullptr);
-}

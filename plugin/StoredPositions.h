@@ -5,5 +5,4 @@ namespace StoredPositions
 {
     void store (juce::ValueTree preset, const juce::String& linkID, float position);
     std::optional<float> find (const juce::ValueTree& preset, const juce::String& linkID);
-    void forgetIf (const juce::ValueTree& preset, const std::function<bool (const juce::String& linkID)>& isOutdated);
 }

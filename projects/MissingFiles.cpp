@@ -3,6 +3,7 @@
 #include "model/IDs.h"
 #include "model/interface/ControlKinds.h"
 #include "services/AssetIndex.h"
+#include "services/FileReading.h"
 #include "services/FileUtil.h"
 #include "services/RUndoManager.h"
 #include "services/XmlNames.h"
@@ -29,7 +30,7 @@ std::vector<FileReference> findMissingSamples (const std::vector<FileReference>&
     std::vector<FileReference> missing;
     std::copy_if (samples.begin(), samples.end(), std::back_inserter (missing), [] (const auto& sample)
     {
-        return ! FileUtil::getFile (sample.file.path).existsAsFile();
+        return ! hasContent (FileUtil::getFile (sample.file.path));
     });
 
     const auto library = FileUtil::getSampleLibraryFolder();
@@ -52,7 +53,7 @@ static void collectMissingImages (const juce::ValueTree& node, const juce::Value
         if (name.isEmpty() || embedded.getChildWithName (getStoredImageName (name)).isValid())
             continue;
 
-        if (! FileUtil::getFile (path).existsAsFile() && ! FileUtil::resolveAssetFile (path).existsAsFile())
+        if (! hasContent (FileUtil::getFile (path)) && ! hasContent (FileUtil::resolveAssetFile (path)))
             missing.push_back ({ node, property.path, name, { path } });
     }
 

@@ -28,7 +28,7 @@ set (template_images
     vantrel_synth_enable_off.png
     vantrel_synth_enable_on.png)
 
-foreach (picture bg_v6 knob fader vu preset_off preset_on expansion_off expansion_on)
+foreach (picture bg_v7 knob fader vu preset_off preset_on expansion_off expansion_on)
     list (APPEND template_images vantrel_professional_synth_${picture}.png vantrel_professional_fx_${picture}.png)
 endforeach()
 

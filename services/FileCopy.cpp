@@ -1,5 +1,6 @@
 #include "services/FileCopy.h"
 
+#include "services/FileReading.h"
 #include "services/FileReplacement.h"
 
 #include <filesystem>
@@ -36,9 +37,10 @@ bool copyStream (juce::InputStream& source, const juce::File& target, const std:
 
 bool copyFile (const juce::File& source, const juce::File& target, const std::function<bool()>& shouldStop)
 {
-    juce::FileInputStream in (source);
+    const auto in = openFile (source);
+    const auto numBytes = in != nullptr ? in->getTotalLength() : 0;
 
-    if (! in.openedOk() || ! copyStream (in, target, shouldStop) || in.getStatus().failed())
+    if (in == nullptr || ! copyStream (*in, target, shouldStop) || in->getPosition() != numBytes)
         return false;
 
     if (isExecutable (source))
@@ -72,3 +74,5 @@ bool replaceWithCopy (const juce::File& source, const juce::File& target, const 
     const auto copy = createReplacement (target);
     return copyFile (source, copy.getFile(), shouldStop) && copy.overwriteTargetFileWithTemporary();
 }
+
+bool isDiskFull (const juce::File& place)    { return place.getBytesFreeOnVolume() < 1 << 20; }

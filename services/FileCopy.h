@@ -12,3 +12,6 @@ bool copyBundle (const juce::File& source, const juce::File& target, const std::
 
 /** Leaves an older file in its place until the copy is whole. */
 bool replaceWithCopy (const juce::File& source, const juce::File& target, const std::function<bool()>& shouldStop = {});
+
+/** For the message after a write that failed there, before anything is cleaned up. */
+bool isDiskFull (const juce::File& place);

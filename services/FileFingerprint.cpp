@@ -1,5 +1,7 @@
 #include "services/FileFingerprint.h"
 
+#include "services/FileReading.h"
+
 #include <bit>
 
 namespace
@@ -70,15 +72,15 @@ namespace
 juce::String getFingerprint (const juce::File& file, const std::function<bool()>& shouldStop)
 {
     constexpr int blockSize = 1 << 18;
-    juce::FileInputStream stream (file);
+    const auto stream = openFile (file);
     juce::HeapBlock<char> block (blockSize);
     XXH64 hash;
 
-    for (auto left = stream.openedOk() ? stream.getTotalLength() : -1; left != 0;) // a device has no end
+    for (auto left = stream != nullptr ? stream->getTotalLength() : -1; left != 0;)
     {
         const auto size = (int) juce::jmin (left, (juce::int64) blockSize);
 
-        if (left < 0 || (shouldStop != nullptr && shouldStop()) || stream.read (block, size) != size)
+        if (left < 0 || (shouldStop != nullptr && shouldStop()) || stream->read (block, size) != size)
             return {};
 
         hash.add (block, (size_t) size);

@@ -7,6 +7,8 @@
  #include <unistd.h>
 #endif
 
+static constexpr auto leftoverStart = ".vantrel-", leftoverEnd = ".tmp";
+
 static std::filesystem::path getPath (const juce::File& file)
 {
     return (const char8_t*) file.getFullPathName().toRawUTF8();
@@ -21,7 +23,20 @@ static juce::File getRealFolder (const juce::File& file)
     return error ? folder : juce::File (juce::String::fromUTF8 (reinterpret_cast<const char*> (path.c_str())));
 }
 
-/** Who may read and write the old file may do so with the new one. */
+/** Renaming another file to its name would work all the same. */
+static bool isWriteProtected (const juce::File& file)
+{
+   #if ! JUCE_WINDOWS
+    struct stat status {};
+
+    if (stat (file.getFullPathName().toRawUTF8(), &status) == 0 && (status.st_mode & 0222) == 0) // counts for the administrator, too
+        return true;
+   #endif
+
+    return file.exists() && ! file.hasWriteAccess();
+}
+
+/** Who may read and write the old file may do so with the new one, and nobody else. */
 static void keepAccess ([[maybe_unused]] const juce::File& oldFile,
                         [[maybe_unused]] const juce::File& newFile)
 {
@@ -29,11 +44,33 @@ static void keepAccess ([[maybe_unused]] const juce::File& oldFile,
     const auto* path = newFile.getFullPathName().toRawUTF8();
     struct stat old {};
 
+    if (stat (oldFile.getFullPathName().toRawUTF8(), &old) != 0)
+        return;
+
     // anybody can keep a group of theirs, and only the administrator another owner
-    if (stat (oldFile.getFullPathName().toRawUTF8(), &old) == 0)
-        if (chown (path, old.st_uid, old.st_gid) == 0 || chown (path, (uid_t) -1, old.st_gid) == 0)
-            chmod (path, old.st_mode & 07777);
+    const auto hasGroup = chown (path, old.st_uid, old.st_gid) == 0 || chown (path, (uid_t) -1, old.st_gid) == 0;
+    chmod (path, old.st_mode & (hasGroup ? 07777 : 0707));
    #endif
+}
+
+/** A save that was killed leaves a file as large as the project. One that is younger than a day may still be written to. */
+static void removeLeftovers (const juce::File& folder)
+{
+    const auto aDayAgo = std::filesystem::file_time_type::clock::now() - std::chrono::hours (24);
+    std::error_code error;
+
+    for (std::filesystem::directory_iterator entry (getPath (folder), error), end; ! error && entry != end; entry.increment (error))
+    {
+        const auto name = entry->path().filename().string();
+
+        if (! name.starts_with (leftoverStart) || ! name.ends_with (leftoverEnd))
+            continue;
+
+        std::error_code ignored;
+
+        if (const auto time = std::filesystem::last_write_time (entry->path(), ignored); ! ignored && time < aDayAgo)
+            std::filesystem::remove (entry->path(), ignored);
+    }
 }
 
 juce::TemporaryFile createReplacement (const juce::File& target)
@@ -46,12 +83,13 @@ juce::TemporaryFile createReplacement (const juce::File& target)
         file = getRealFolder (file).getChildFile (linked.startsWithChar ('~') ? "./" + linked : linked); // no home folder
     }
 
-    return { file, file.getSiblingFile (".vantrel-" + juce::Uuid().toString() + ".tmp") };
+    removeLeftovers (file.getParentDirectory());
+    return { file, file.getSiblingFile (leftoverStart + juce::Uuid().toString() + leftoverEnd) };
 }
 
 bool replaceFile (const juce::File& file, const std::function<bool (juce::OutputStream&)>& write)
 {
-    if (file == juce::File() || file.isDirectory())
+    if (file == juce::File() || file.isDirectory() || isWriteProtected (file))
         return false;
 
     const auto replacement = createReplacement (file);

@@ -1,4 +1,6 @@
 #include "services/PictureFiles.h"
+
+#include "services/FileReading.h"
 #include "services/GIFCheck.h"
 #include "services/PNGCheck.h"
 
@@ -96,10 +98,15 @@ juce::Image shrinkPicture (juce::Image picture, int longestEdge)
     return picture;
 }
 
+juce::Image decodeCover (const void* data, size_t size)
+{
+    return shrinkPicture (decodePicture (data, size, 25'000'000), longestCoverEdge);
+}
+
 juce::Image loadPicture (const juce::File& file)
 {
-    juce::MemoryBlock data;
-    return file.existsAsFile() && file.loadFileAsData (data) ? decodePicture (data.getData(), data.getSize()) : juce::Image();
+    const auto data = loadFile (file);
+    return decodePicture (data.getData(), data.getSize());
 }
 
 juce::Image loadCachedPicture (const juce::File& file)

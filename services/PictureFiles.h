@@ -8,7 +8,11 @@ juce::Image loadPicture (const juce::File& file);
 /** The picture at a size at which neither edge is longer than this. */
 juce::Image shrinkPicture (juce::Image picture, int longestEdge);
 
-/** The same, from memory while some control still shows the file's picture. */
+/** For the card of a product or a pack. A stranger's picture stays in memory with it, so it has an end to its size. */
+constexpr int longestCoverEdge = 1024;
+juce::Image decodeCover (const void* data, size_t size);
+
+/** As loadPicture, from memory while some control still shows the file's picture. */
 juce::Image loadCachedPicture (const juce::File& file);
 
 /** The same for several different files, decoded side by side. */

@@ -1,7 +1,9 @@
 #include "services/SoundFiles.h"
 
+#include "services/FileReading.h"
 #include "services/MP3Length.h"
 #include "services/SoundOnlyStream.h"
+#include "services/VorbisCheck.h"
 
 namespace
 {
@@ -87,17 +89,18 @@ namespace
     {
         const auto mayBeMP3 = beginsLikeMP3 (*stream);
         const auto mp3Length = mayBeMP3 ? measureMP3Length (*stream) : 0;
-        stream->setPosition (0);
 
         juce::AudioFormatManager formats;
         formats.registerBasicFormats();
 
         for (auto* format : formats)
         {
-            const auto isMP3 = format->getFormatName().startsWith ("MP3");
+            const auto isMP3 = format->getFormatName().startsWith ("MP3"), isOgg = format->getFormatName().startsWith ("Ogg");
 
-            if (isMP3 && ! mayBeMP3)
+            if ((isMP3 && ! mayBeMP3) || (isOgg && ! hasSoundCodeBooks (*stream)))
                 continue;
+
+            stream->setPosition (0);
 
             if (std::unique_ptr<juce::AudioFormatReader> reader (format->createReaderFor (stream.get(), false)); reader != nullptr)
             {
@@ -109,8 +112,6 @@ namespace
 
                 return reader;
             }
-
-            stream->setPosition (0);
         }
 
         return {};
@@ -136,11 +137,11 @@ std::unique_ptr<juce::AudioFormatReader> openSound (std::unique_ptr<juce::InputS
     return reader;
 }
 
-std::unique_ptr<juce::AudioFormatReader> openSound (const juce::File& file)    { return openSound (file.createInputStream()); }
+std::unique_ptr<juce::AudioFormatReader> openSound (const juce::File& file)    { return openSound (openFile (file)); }
 
 bool isEmptySound (const juce::File& file)
 {
-    auto stream = file.createInputStream();
+    auto stream = openFile (file);
 
     if (stream == nullptr)
         return false;
@@ -148,3 +149,5 @@ bool isEmptySound (const juce::File& file)
     const auto reader = createReader (std::make_unique<StoppableStream> (std::move (stream)));
     return reader != nullptr && isUncompressed (*reader) && reader->lengthInSamples < 1;
 }
+
+bool isSound (const juce::File& file)    { return openSound (file) != nullptr || isEmptySound (file); }

@@ -7,3 +7,6 @@ std::unique_ptr<juce::AudioFormatReader> openSound (const juce::File&);
 
 /** Whether the file has the head of a WAV or AIFF sound, but nothing to play. */
 bool isEmptySound (const juce::File&);
+
+/** Whether the file is a sound at all, even an empty one: what a stranger's project calls a sample may be any file of the user's. */
+bool isSound (const juce::File&);

@@ -103,87 +103,128 @@ namespace
         const juce::int64 sourceStart, totalLength;
         juce::int64 position = 0;
     };
+
+    /** What a player needs of a file. */
+    struct Contents
+    {
+        struct Description
+        {
+            std::string name;
+            juce::int64 start, length;
+        };
+
+        std::vector<Description> descriptions;
+        juce::Range<juce::int64> sound;
+    };
+
+    /** Places and lengths alone; each may claim anything. */
+    Contents readChunks (juce::InputStream& stream, const Format& format)
+    {
+        constexpr int headerSize = 8, firstChunk = 12;
+        constexpr juce::int64 longestDescription = 1 << 16;
+
+        const auto end = stream.getTotalLength();
+        Contents contents { {}, { end, end } };
+        char header[headerSize] {};
+        stream.setPosition (4);
+        stream.read (header, 4);
+        const auto statedEnd = headerSize + (juce::int64) format.readLength (header);
+        juce::int64 longLength = 0; // that of a sound beyond 4 GB stands elsewhere
+
+        for (juce::int64 place = firstChunk; place + headerSize <= end;)
+        {
+            stream.setPosition (place);
+            stream.read (header, headerSize);
+            place += headerSize;
+
+            if (header[0] == 0) // room that a recorder had reserved, maybe gigabytes
+                break;
+
+            const std::string_view name (header, 4);
+            const auto isSound = name == format.soundName;
+            juce::int64 length = format.readLength (header + 4);
+
+            if (isSound && length == 0 && statedEnd <= place) // the recorder never came to write how long it is
+                length = end - place;
+            else if (length > end - place && ! isSound)
+                length = contents.sound.isEmpty() ? findNext (stream, format) : end - place;
+
+            if (isSound && contents.sound.isEmpty())
+            {
+                if (longLength > 0 && length == std::numeric_limits<juce::uint32>::max())
+                    length = longLength;
+
+                contents.sound = { place, juce::jmin (end, place + length) };
+            }
+            else if (format.describesSound (name))
+            {
+                contents.descriptions.push_back ({ std::string (name), place, juce::jmin (length, longestDescription) });
+
+                if (name == "ds64")
+                {
+                    stream.setPosition (place + 8);
+                    longLength = juce::jlimit ((juce::int64) 0, end, stream.readInt64());
+                }
+            }
+
+            place += length + (length & 1);
+        }
+
+        return contents;
+    }
+
+    /** All that stands before the sound, with lengths that are true. */
+    juce::MemoryBlock createHead (juce::InputStream& stream, const Format& format, const Contents& contents)
+    {
+        juce::MemoryOutputStream head;
+        stream.setPosition (0);
+        head.writeFromInputStream (stream, 12);
+
+        const auto writeName = [&head] (std::string_view name) { head.write (name.data(), name.size()); };
+
+        for (const auto& description : contents.descriptions)
+        {
+            writeName (description.name);
+            format.writeLength (head, description.length);
+            stream.setPosition (description.start);
+            head.writeFromInputStream (stream, description.length);
+            head.writeRepeatedByte (0, (size_t) (description.length & 1));
+        }
+
+        if (! contents.sound.isEmpty())
+        {
+            writeName (format.soundName);
+            format.writeLength (head, contents.sound.getLength());
+        }
+
+        auto bytes = head.getMemoryBlock();
+
+        if (std::memcmp (bytes.begin(), "RF64", 4) != 0) // which has its length elsewhere
+        {
+            constexpr juce::int64 longest = std::numeric_limits<int>::max();
+            juce::MemoryOutputStream length;
+            format.writeLength (length, juce::jmin (longest, (juce::int64) bytes.getSize() - 8 + contents.sound.getLength()));
+            bytes.copyFrom (length.getData(), 4, 4);
+        }
+
+        return bytes;
+    }
 }
 
 std::unique_ptr<juce::InputStream> createSoundOnlyStream (std::unique_ptr<juce::InputStream> source)
 {
-    constexpr juce::int64 longestDescription = 1 << 16;
     juce::BufferedInputStream stream (*source, 4096);
     char header[12] {};
     stream.read (header, sizeof (header));
     const auto format = findFormat ({ header, sizeof (header) });
-    source->setPosition (0);
 
     if (! format.has_value())
+    {
+        source->setPosition (0);
         return source;
-
-    const auto end = stream.getTotalLength();
-    const auto statedEnd = 8 + (juce::int64) format->readLength (header + 4);
-    juce::MemoryOutputStream head;
-    head.write (header, sizeof (header));
-    juce::Range<juce::int64> sound (end, end);
-    juce::int64 longLength = 0; // that of a sound beyond 4 GB stands elsewhere
-
-    for (juce::int64 place = sizeof (header); place + 8 <= end;)
-    {
-        stream.setPosition (place);
-        stream.read (header, 8);
-        place += 8;
-
-        if (header[0] == 0) // room that a recorder had reserved, maybe gigabytes
-            break;
-
-        const std::string_view name (header, 4);
-        const auto isSound = name == format->soundName;
-        juce::int64 length = format->readLength (header + 4);
-
-        if (isSound && length == 0 && statedEnd <= place) // the recorder never came to write how long it is
-            length = end - place;
-        else if (length > end - place && ! isSound)
-            length = sound.isEmpty() ? findNext (stream, *format) : end - place;
-
-        if (isSound && sound.isEmpty())
-        {
-            if (longLength > 0 && length == std::numeric_limits<juce::uint32>::max())
-                length = longLength;
-
-            sound = { place, juce::jmin (end, place + length) };
-        }
-        else if (format->describesSound (name))
-        {
-            const auto kept = juce::jmin (length, longestDescription);
-
-            if (name == "ds64")
-            {
-                stream.setPosition (place + 8);
-                longLength = juce::jlimit ((juce::int64) 0, end, stream.readInt64());
-            }
-
-            stream.setPosition (place);
-            head.write (header, 4);
-            format->writeLength (head, kept);
-            head.writeFromInputStream (stream, kept);
-            head.writeRepeatedByte (0, (size_t) (kept & 1));
-        }
-
-        place += length + (length & 1);
     }
 
-    if (! sound.isEmpty())
-    {
-        head.write (format->soundName.data(), 4);
-        format->writeLength (head, sound.getLength());
-    }
-
-    auto bytes = head.getMemoryBlock();
-
-    if (std::memcmp (bytes.begin(), "RF64", 4) != 0)
-    {
-        constexpr juce::int64 longest = std::numeric_limits<int>::max();
-        juce::MemoryOutputStream length;
-        format->writeLength (length, juce::jmin (longest, (juce::int64) bytes.getSize() - 8 + sound.getLength()));
-        bytes.copyFrom (length.getData(), 4, 4);
-    }
-
-    return std::make_unique<SpliceStream> (std::move (bytes), std::move (source), sound);
+    const auto contents = readChunks (stream, *format);
+    auto head = createHead (stream, *format, contents);
+    return std::make_unique<SpliceStream> (std::move (head), std::move (source), contents.sound);
 }

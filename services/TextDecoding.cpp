@@ -1,5 +1,7 @@
 #include "services/TextDecoding.h"
 
+#include "services/FileReading.h"
+
 /** In bytes; 0 when this is no whole character. The text ends with a null. */
 static int getCharacterLength (const unsigned char* place)
 {
@@ -74,8 +76,8 @@ static bool isSound (const char* text, size_t size)
 
 juce::String loadText (const juce::File& file)
 {
-    juce::FileInputStream stream (file);
-    const auto size = stream.openedOk() ? stream.getTotalLength() : 0;
+    const auto stream = openFile (file);
+    const auto size = stream != nullptr ? stream->getTotalLength() : 0;
 
     if (size <= 0 || size >= std::numeric_limits<int>::max())
         return {};
@@ -84,7 +86,7 @@ juce::String loadText (const juce::File& file)
     juce::String text;
     text.preallocateBytes ((size_t) size + 1);
     auto* letters = text.getCharPointer().getAddress();
-    const auto numRead = (size_t) juce::jmax (0, stream.read (letters, (int) size));
+    const auto numRead = (size_t) juce::jmax (0, stream->read (letters, (int) size));
     letters[numRead] = 0;
 
     return isSound (letters, numRead) ? text : decodeText (letters, numRead);

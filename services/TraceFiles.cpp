@@ -2,6 +2,9 @@
 
 static void appendLine (const juce::File& file, const juce::String& line)
 {
+    if (constexpr int largestSize = 1000000; file.getSize() > largestSize)
+        file.deleteFile(); // nobody else trims it
+
     juce::FileOutputStream stream { file };
 
     if (stream.openedOk())

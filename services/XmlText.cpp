@@ -165,6 +165,17 @@ std::unique_ptr<juce::XmlElement> parseXml (const juce::String& text)
     return isSafe (text.toRawUTF8()) ? juce::parseXML (text) : nullptr;
 }
 
+juce::String findTag (const juce::String& text, const juce::String& beginning)
+{
+    const auto* start = std::strstr (text.toRawUTF8(), beginning.toRawUTF8());
+    const auto* end = start != nullptr ? skipTag (start) : nullptr;
+
+    if (end == nullptr)
+        return {};
+
+    return juce::String::fromUTF8 (start, (int) (end - start) - (end[-2] == '/' ? 2 : 1)) + "/>";
+}
+
 bool writeXml (const juce::XmlElement& xml, juce::OutputStream& stream)
 {
     auto shortened = xml;

@@ -5,6 +5,13 @@
     without end. */
 std::unique_ptr<juce::XmlElement> parseXml (const juce::String& text);
 
+/** In characters, of what users type into fields that are stored: parseXml refuses longer ones that aren't ASCII. */
+constexpr int longestTypedText = 10'000;
+
+/** The first tag that begins with this, such as "<GUI", but nothing of what it holds. The text may break off behind it. Empty
+    when there is none. */
+juce::String findTag (const juce::String& text, const juce::String& beginning);
+
 /** False when the stream didn't take everything. */
 bool writeXml (const juce::XmlElement&, juce::OutputStream&);
 

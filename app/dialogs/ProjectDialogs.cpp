@@ -15,15 +15,11 @@ void ProjectDialogs::importFont()
 
 void ProjectDialogs::addFont (const juce::File& file)
 {
-    if (! FontLibrary::isValidFontFile (file))
-    {
-        RLog::log (file.getFullPathName() + " is not a valid font file!");
-        return;
-    }
-
     if (! FontLibrary::importUserAssetFont (file))
     {
-        RLog::log ("Failed to import font from file: " + file.getFullPathName());
+        RLog::log (file.getFullPathName() + (FontLibrary::isValidFontFile (file) ? " can't be read as a font" : " is not a valid font file!"));
+        alertBox.show ("Font Not Imported", "'" + file.getFileName() + "' is no font that can be read. Use a file that ends in .ttf or .otf.",
+                       juce::MessageBoxIconType::WarningIcon);
         return;
     }
 
@@ -42,7 +38,9 @@ void ProjectDialogs::importEULA()
 
 void ProjectDialogs::storeEULA (const juce::File& file)
 {
-    setProjectAgreement (project, loadText (file));
+    if (! setProjectAgreement (project, loadText (file)))
+        alertBox.show ("EULA Not Imported", "'" + file.getFileName() + "' holds no text that can be read.",
+                       juce::MessageBoxIconType::WarningIcon);
 }
 
 void ProjectDialogs::showAbout()

@@ -16,7 +16,7 @@ void ValueRouter::setValue (const juce::String& linkID, float value)
     if (preset == nullptr)
         return;
 
-    switch (setLinkedValue (preset->getPresetState(), linkID, value, Rounding::halvesToEven))
+    switch (setLinkedValue (preset->getPresetState(), linkID, value))
     {
         case LinkTarget::visualEQ:
             project.hasUnsavedChanges = true;

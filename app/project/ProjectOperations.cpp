@@ -6,6 +6,7 @@
 #include "library/templates/TemplatePresets.h"
 #include "model/IDs.h"
 #include "model/instrument/DefaultTrees.h"
+#include "projects/InterfaceAssets.h"
 #include "projects/ProjectSaving.h"
 #include "projects/VantrelAppParameters.h"
 #include "services/FileUtil.h"
@@ -167,7 +168,9 @@ void ProjectOperations::open (const juce::File& file, Origin origin)
         if (origin == Origin::recentMenu)
             trace (origin, "loading instrument from disk");
 
-        const auto project = wasAsked ? loadValueTree (file) : loaded; // the answer may have written this very file
+        // the answer may have written this very file, which links can give another name
+        const auto isOwnFile = wasAsked && parameters.getCurrentFile().getFileIdentifier() == file.getFileIdentifier();
+        const auto project = isOwnFile ? loadValueTree (file) : loaded;
 
         if (! canOpen (project))
             return;
@@ -197,6 +200,7 @@ void ProjectOperations::load (const juce::ValueTree& project, const juce::File& 
         trace (origin, "loading imported fonts");
 
     FontLibrary::loadImportedFonts (live.getChildWithName (IDs::GUI));
+    jobs.start ("Pictures", [paths = findPicturePaths (live)] (const auto& stop) { return learnPictures (paths, stop); }, [] (bool) {});
 }
 
 void ProjectOperations::showProblem (ProjectKind kind)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "projects/ProjectTree.h"
+#include "services/BackgroundJobs.h"
 #include "widgets/dialogs/AlertBox.h"
 #include "widgets/dialogs/FileDialog.h"
 
@@ -61,6 +62,7 @@ private:
     VantrelAppParameters& parameters;
     AlertBox alertBox;
     FileDialog fileDialog;
+    BackgroundJobs jobs;
 
     JUCE_DECLARE_WEAK_REFERENCEABLE (ProjectOperations)
 };

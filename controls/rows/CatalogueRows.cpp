@@ -12,7 +12,7 @@ namespace
             return Rows::toggle (text.value_or (""));
 
         if (lTypes[entry] == choiceParameter)
-            return Rows::choice (lChoices[entry], (int) toStoredValue (index, 0.0f, Rounding::halvesToEven));
+            return Rows::choice (lChoices[entry], (int) toStoredValue (index, 0.0f));
 
         SliderScale scale (lParamRanges[entry], text.value_or (""));
 

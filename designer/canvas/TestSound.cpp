@@ -4,6 +4,7 @@
 #include "model/IDs.h"
 #include "model/instrument/PresetParameters.h"
 #include "model/instrument/TestValues.h"
+#include "services/AutomaticChange.h"
 
 static constexpr int synthModule = 1;
 
@@ -24,14 +25,28 @@ TestSound::TestSound (DesignerHost& host, juce::ValueTree project)
 
     if (usesSynth)
         host.setActiveAudioModule (synthModule);
+
+    projectState.addListener (this);
 }
 
-TestSound::~TestSound()    { removeTestValues (projectState); }
+TestSound::~TestSound()    { returnValues(); }
+
+void TestSound::returnValues()
+{
+    projectState.removeListener (this);
+    removeTestValues (projectState);
+}
+
+void TestSound::valueTreePropertyChanged (juce::ValueTree& node, const juce::Identifier& property)
+{
+    if (node.hasType (IDs::PRESET) && ! AutomaticChange::isUnderway())
+        keepMovedValue (node, property);
+}
 
 void TestSound::end (DesignerHost& host)
 {
     const auto isAsItWasLeft = preset[IDs::synthEnabled] && getPresetState (host) == preset && host.getActiveAudioModule() == synthModule;
-    removeTestValues (projectState);
+    returnValues();
 
     if (isAsItWasLeft)
         host.setActiveAudioModule (moduleBefore);

@@ -2,6 +2,7 @@
 #include "controls/PanelBox.h"
 #include "designer/containers/ContainerManagerWindow.h"
 #include "model/IDs.h"
+#include "services/XmlText.h"
 #include "widgets/rows/ColourChoice.h"
 
 namespace
@@ -16,6 +17,7 @@ namespace
 
             addRow ("Name:", nameField);
             nameField.setJustification (juce::Justification::centredLeft);
+            nameField.setInputRestrictions (longestTypedText);
             nameField.setText (node.getProperty (IDs::title, "Panel"), false);
             nameField.onFocusLost = [this] { node.setProperty (IDs::title, nameField.getText(), nullptr); };
 

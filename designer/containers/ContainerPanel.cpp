@@ -2,6 +2,7 @@
 #include "designer/containers/ContainerPanel.h"
 #include "model/interface/ControlBounds.h"
 #include "services/RUndoManager.h"
+#include "services/XmlText.h"
 #include "widgets/dialogs/AlertBox.h"
 #include "widgets/rows/TypedNumber.h"
 #include "widgets/rows/UndoStep.h"
@@ -65,11 +66,11 @@ public:
 
         title.setColour (juce::Label::textColourId, juce::Colours::white);
         title.setEditable (true, true, false);
-        title.onTextChange = [this] { set (IDs::title, title.getText()); };
+        title.onTextChange = [this] { set (IDs::title, title.getText().substring (0, longestTypedText)); };
 
         group.setEditableText (true);
         group.setTooltip ("Toggle Group - containers in same group auto-hide when one shows");
-        group.onChange = [this] { set (IDs::panelToggleGroup, group.getText() == noGroup ? juce::String() : group.getText()); };
+        group.onChange = [this] { set (IDs::panelToggleGroup, group.getText() == noGroup ? juce::String() : group.getText().substring (0, longestTypedText)); };
 
         for (auto& field : fields)
         {

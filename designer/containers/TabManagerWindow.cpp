@@ -1,6 +1,7 @@
 #include "designer/containers/TabManagerWindow.h"
 #include "model/IDs.h"
 #include "services/RUndoManager.h"
+#include "services/XmlText.h"
 #include "widgets/rows/ColourChoice.h"
 #include "widgets/rows/UndoStep.h"
 #include "widgets/themes/Palette.h"
@@ -16,6 +17,7 @@ namespace
             ContainerDialog::styleTitle (title);
             instructions.setJustificationType (juce::Justification::centred);
             nameField.setJustification (juce::Justification::centredLeft);
+            nameField.setInputRestrictions (longestTypedText);
 
             for (auto* component : std::initializer_list<juce::Component*> { &title, &instructions, &selector,
                                                                              &nameLabel, &nameField, &colourLabel, &tabColour,

@@ -56,9 +56,17 @@ void DesignControl::setTriedState (const juce::Identifier& property, const juce:
 
 bool DesignControl::flipToggleState()
 {
-    const auto isOn = ! (bool) node[IDs::toggleState];
-    setTriedState (IDs::toggleState, isOn);
-    return isOn;
+    auto isOn = (bool) node[IDs::toggleState];
+
+    // a panel can be open from the start, or closed by another control
+    if (const auto panelId = node[IDs::panelId].toString(); panelId.isNotEmpty())
+        for (const auto& other : node.getParent())
+            if (const auto* kind = findControlKind (other);
+                kind != nullptr && kind->type == ControlType::panelContainer && other[IDs::panelId] == panelId)
+                isOn = other.getProperty (IDs::visible, true);
+
+    setTriedState (IDs::toggleState, ! isOn);
+    return ! isOn;
 }
 
 void DesignControl::resized()

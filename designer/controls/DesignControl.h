@@ -69,7 +69,7 @@ protected:
     /** For what the user does with the control in preview and test mode, which is no edit. */
     void setTriedState (const juce::Identifier& property, const juce::var& state);
 
-    /** Turns the node's own switch over in the same way, and returns how it stands now. */
+    /** Turns the node's own switch over in the same way, and returns how it stands now. That of a panel stands as the panel does. */
     bool flipToggleState();
 
     juce::Colour getColour (const juce::Identifier& property) const    { return juce::Colour::fromString (node[property].toString()); }

@@ -120,6 +120,13 @@ void DesignFrame::completeStoredSize (int defaultWidth, int defaultHeight)
     complete (IDs::h, stored.getHeight(), defaultHeight);
 }
 
+void DesignFrame::setPreviewModeOn (bool isOn)
+{
+    previewModeOn = isOn;
+    zone = {};
+    control.setMouseCursor (isOn ? juce::MouseCursor() : moveCursor);
+}
+
 //==============================================================================
 GUIView* DesignFrame::findCanvas() const    { return control.findParentComponentOfClass<GUIView>(); }
 int DesignFrame::getCompIndex() const       { return node[IDs::compIndex]; }

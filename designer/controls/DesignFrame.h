@@ -54,7 +54,7 @@ public:
     /** Returns true when the control has used the press itself: it is selected then, but not dragged. */
     std::function<bool (const juce::MouseEvent&)> onPress;
 
-    void setPreviewModeOn (bool isOn) noexcept    { previewModeOn = isOn; }
+    void setPreviewModeOn (bool isOn);
     bool isPreviewModeOn() const noexcept         { return previewModeOn; }
     bool isHovered() const noexcept               { return hovered; }
 

@@ -32,9 +32,9 @@ void RLabelDesign::mouseDown (const juce::MouseEvent&)
         canvas->labelToggled (frame.getCompIndex(), isOn);
 }
 
-void RLabelDesign::mouseDoubleClick (const juce::MouseEvent&)
+void RLabelDesign::mouseDoubleClick (const juce::MouseEvent& event)
 {
-    if (frame.isPreviewModeOn())
+    if (frame.isPreviewModeOn() || ! event.mods.isLeftButtonDown())
         return;
 
     const TextQuestion question { "Edit Label", "Enter new text:", {}, node[IDs::text], juce::MessageBoxIconType::QuestionIcon };

@@ -8,6 +8,7 @@ class SliderDesign : public DesignControl
 public:
     void rebuild() final;
     void setParameterValue (float value) final;
+    void parentHierarchyChanged() final;
 
 protected:
     using DesignControl::DesignControl;

@@ -3,6 +3,8 @@
 #include "designer/canvas/GUIView.h"
 #include "designer/inspector/InspectorRows.h"
 #include "designer/inspector/rows/CategorizedChoicePropertyComponent.h"
+#include "model/links/LinkName.h"
+#include "widgets/rows/ChoiceRow.h"
 
 namespace
 {
@@ -96,6 +98,7 @@ RowSpec getToggleLinkRow()
             return index >= 0 ? juce::var (linkIDs[(size_t) index]) : node[IDs::linkID];
         };
 
+        dynamic_cast<ChoiceRow&> (row).nameOther = getLinkName; // a module's switch
         row.refresh();
     }) };
 }

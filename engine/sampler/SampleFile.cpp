@@ -2,6 +2,7 @@
 
 #include "model/instrument/SampleEncryption.h"
 #include "model/instrument/SampleParameters.h"
+#include "services/FileReading.h"
 #include "services/SoundFiles.h"
 
 namespace
@@ -10,9 +11,9 @@ namespace
 
     std::unique_ptr<juce::InputStream> openDecrypted (const SampleFile& source)
     {
-        juce::MemoryBlock bytes;
+        auto bytes = loadFile (source.file);
 
-        if (! source.file.loadFileAsData (bytes))
+        if (bytes.isEmpty())
             return {};
 
         SampleEncryption::decryptBlock (bytes, source.encryptionKey);
@@ -121,7 +122,7 @@ SampleData::Ptr SampleFile::read (const std::atomic<bool>& cancelled, const HasR
 {
     try
     {
-        auto stream = encryptionKey.isEmpty() ? std::unique_ptr<juce::InputStream> (file.createInputStream()) : openDecrypted (*this);
+        auto stream = encryptionKey.isEmpty() ? openFile (file) : openDecrypted (*this);
 
         if (stream == nullptr)
             return {};

@@ -78,6 +78,8 @@ bool exportPrebuiltPlugin (const ExportJob& job, juce::String& errorText)
 
     if (isMade)
         reportCleaningAndSigning (job, bundle);
+    else if (isDiskFull (bundle))
+        errorText << "\nThere is no space left on the disk.";
 
     if (! isMade || job.shouldStop())
     {

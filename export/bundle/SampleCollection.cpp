@@ -2,6 +2,7 @@
 
 #include "model/IDs.h"
 #include "model/instrument/SampleEncryption.h"
+#include "services/FileCopy.h"
 #include "services/FileUtil.h"
 #include "services/RLog.h"
 #include "services/TreeFiles.h"
@@ -19,7 +20,7 @@ namespace
             const auto copy = folder.getChildFile (source.getFileNameWithoutExtension()
                                                    + (encrypt ? "_enc.renc" : "_cpy" + source.getFileExtension()));
 
-            if (! (encrypt ? SampleEncryption::copyEncryptedSample (source, folder, key) : source.copyFileTo (copy)))
+            if (! (encrypt ? SampleEncryption::copyEncryptedSample (source, folder, key) : replaceWithCopy (source, copy)))
             {
                 RLog::log ((encrypt ? "Failed to encrypt: " : "Failed to copy file from ") + source.getFullPathName(),
                            RLog::Level::Error);

@@ -6,27 +6,16 @@
 
 namespace
 {
-    bool isPrivate (const juce::String& address)
-    {
-        const auto port = address.fromFirstOccurrenceOf ("http://127.0.0.1:", false, false);
-        return address.startsWithIgnoreCase ("https://")
-            || (address == "http://127.0.0.1:" + port && port.containsOnly ("0123456789"));
-    }
-
-    /** Without an address, so that nobody answers, when the token would travel in the clear. */
     WebRequest createRequest (const juce::String& apiUrl, const char* name, const juce::NamedValueSet& members)
     {
         const auto base = apiUrl.trim().trimCharactersAtEnd ("/");
-
-        if (! isPrivate (base))
-            return {};
-
         const auto body = juce::JSON::toString (createObject (members), true);
         const auto token = CredentialStore::get (CredentialStore::buildServiceToken).read().removeCharacters ("\r\n");
 
         return { .url = juce::URL (base + "/api/v1/file/" + name).withPOSTData (body),
                  .headers = "Authorization: Bearer " + token + "\r\nContent-Type: application/json; charset=utf-8\r\n",
-                 .timeoutMs = 10000 };
+                 .timeoutMs = 10000,
+                 .holdsSecret = true };
     }
 
     juce::NamedValueSet describe (const StatusDTO& about)

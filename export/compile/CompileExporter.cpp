@@ -76,6 +76,9 @@ bool CompileExporter::exportPlugin (const ExportConfig& config)
     GeneratedProject project (config, sources, job);
     const auto isBuilt = generate (project) && build (config, project.getFolder());
 
+    if (! isBuilt && ! job.shouldStop() && isDiskFull (config.outputDirectory))
+        lastError << "\n" << fullDisk;
+
     if (isBuilt || job.shouldStop())
         project.getFolder().deleteRecursively(); // hundreds of megabytes, full of this computer's paths
     else if (isTimeOut (lastError))

@@ -78,6 +78,7 @@ void ExportForm::placeButtons (juce::Rectangle<int> row, std::initializer_list<s
 
 void ExportForm::makeMultiLine (juce::TextEditor& editor)
 {
+    editor.setInputRestrictions (0); // an agreement may be long, and is stored in another form
     editor.setMultiLine (true);
     editor.setJustification (juce::Justification::topLeft);
     editor.setReturnKeyStartsNewLine (true);

@@ -2,6 +2,7 @@
 
 #include "export/ExportJob.h"
 #include "services/BackgroundJobs.h"
+#include "services/XmlText.h"
 #include "widgets/dialogs/AlertBox.h"
 
 /** What the export's forms share: their frame and title, labelled fields, and work that leaves the window alive. Closing a
@@ -24,7 +25,10 @@ protected:
         Labelled (juce::Component& form, const juce::String& name, const juce::String& caption) : label (name, caption)
         {
             if constexpr (std::is_same_v<Control, juce::TextEditor>)
+            {
                 control.setJustification (juce::Justification::centredLeft);
+                control.setInputRestrictions (longestTypedText);
+            }
 
             control.setName (caption);
             form.addAndMakeVisible (label);

@@ -254,7 +254,7 @@ void ResourceExportThread::makeInstallers()
 /** Returns the final status. */
 juce::String ResourceExportThread::publishPackage()
 {
-    if (CobaltForgeSettings::loadWithoutKey().publishOnExport)
+    if (context->mayPublish && CobaltForgeSettings::loadWithoutKey().publishOnExport)
     {
         setStatus ("Shipping to CobaltForge...", 0.97);
         juce::String message;

@@ -3,6 +3,8 @@
 #include "library/presets/PresetFiles.h"
 #include "model/IDs.h"
 #include "model/instrument/RecordingName.h"
+#include "services/FileCopy.h"
+#include "services/FileReading.h"
 #include "services/FileReplacement.h"
 #include "services/FileUtil.h"
 #include "services/PictureFiles.h"
@@ -10,7 +12,7 @@
 
 static juce::File copyInto (const juce::File& folder, const juce::File& source)
 {
-    if (! source.existsAsFile())
+    if (! hasContent (source))
         return {};
 
     folder.createDirectory();
@@ -25,7 +27,7 @@ static juce::File copyInto (const juce::File& folder, const juce::File& source)
             return target;
 
         if (! target.exists())
-            return source.copyFileTo (target) ? target : juce::File();
+            return replaceWithCopy (source, target) ? target : juce::File();
     }
 }
 
@@ -55,7 +57,8 @@ bool Expansion::loadFromFolder (const juce::File& packFolder)
     productId          = text (IDs::cobaltForgeProductId);
     marketplaceUrl     = text (IDs::cobaltForgeMarketplaceUrl);
 
-    banner = loadPicture (folder.getChildFile ("banner.png"));
+    const auto picture = loadFile (folder.getChildFile ("banner.png"));
+    banner = decodeCover (picture.getData(), picture.getSize());
 
     valid = true;
     return true;
@@ -132,21 +135,14 @@ bool Expansion::saveGUISkin (const juce::ValueTree& tree) const
 
 juce::File Expansion::copySampleToExpansion (const juce::File& source) const
 {
-    const auto name = source.existsAsFile() ? RecordingName::createFor (source, source.getFileName()) : juce::String();
-    const auto target = getSamplesFolder().getChildFile ("./" + name);
+    const auto fileName = hasContent (source) ? RecordingName::createFor (source, source.getFileName()) : juce::String();
+    const auto target = getSamplesFolder().getChildFile ("./" + fileName);
 
-    if (name.isEmpty() || (target.existsAsFile() && target.getSize() == source.getSize())) // the name tells what is in it
-        return name.isEmpty() ? juce::File() : target;
+    if (fileName.isEmpty())
+        return {};
 
-    getSamplesFolder().createDirectory();
-    juce::FileInputStream stream (source);
-
-    const auto isCopied = stream.openedOk() && replaceFile (target, [&] (auto& copy)
-    {
-        return copy.writeFromInputStream (stream, -1) == stream.getTotalLength();
-    });
-
-    return isCopied ? target : juce::File();
+    const auto isThere = target.existsAsFile() && target.getSize() == source.getSize(); // the name tells what is in it
+    return isThere || replaceWithCopy (source, target) ? target : juce::File();
 }
 
 juce::File Expansion::copyImageToExpansion (const juce::File& source) const    { return copyInto (getImagesFolder(), source); }

@@ -63,7 +63,7 @@ namespace
                 if (isSample) // a picture is in the skin itself
                     leftOut.add (path);
             }
-            else if (isSample ? openSound (source) == nullptr && ! isEmptySound (source) : ! loadPicture (source).isValid())
+            else if (isSample ? ! isSound (source) : ! loadPicture (source).isValid())
             {
                 leftOut.add (path); // a stranger's project may name any file of the user's
             }

@@ -19,7 +19,9 @@ void PackInstallation::start (const juce::File& packageToInstall)
 void PackInstallation::run()
 {
     unpacked = std::make_unique<UnpackedPackage> (package, folder, [this] { return threadShouldExit(); });
-    triggerAsyncUpdate();
+
+    if (! threadShouldExit())
+        triggerAsyncUpdate();
 }
 
 void PackInstallation::handleAsyncUpdate()

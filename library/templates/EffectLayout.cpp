@@ -16,7 +16,7 @@ namespace
         { "ATTACK",  "Compressor Attack",      260, 218 },
         { "RELEASE", "Compressor Release",     354, 218 },
         { "DRIVE",   "Drive",                  482, 218 },
-        { "TONE",    "Distortion Filter Gain", 576, 218 },
+        { "TONE",    "Filter Cutoff",          576, 218 },
 
         { "LOW",     "EQ Low Gain",             72, 442 },
         { "MID",     "EQ Mid Gain",            166, 442 },

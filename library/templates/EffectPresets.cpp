@@ -3,6 +3,8 @@
 
 namespace
 {
+    constexpr int lowPass = 1;
+
     struct Preset
     {
         const char* name;
@@ -24,6 +26,8 @@ namespace
         setProperties (state, { { IDs::presetName, preset.name },
                                 { IDs::driveOnOff, preset.drive > 0.0f },
                                 { IDs::drive, preset.drive },
+                                { IDs::filterType, lowPass }, // for the knob "TONE"
+                                { IDs::filterCutoff, 20000.0 },
                                 { IDs::compressorThreshold, preset.threshold },
                                 { IDs::compressorRatio, preset.ratio },
                                 { IDs::compressorAttack, 18.0f },

@@ -11,11 +11,12 @@ enum class ProfessionalTemplateKind { synth, effect, equalizer };
 /** A whole project around a template's interface: with the presets of its kind, and the controls showing the first. */
 juce::ValueTree createProfessionalProjectTemplate (const juce::String& name, const juce::ValueTree& gui, ProfessionalTemplateKind);
 
-/** Writes the templates that are missing, damaged or of an older version, with their pictures. */
+/** Writes the templates that are missing, damaged or of an older version, with their pictures. An older one that the user has
+    changed stays beside the new one as "NAME (earlier)". */
 void ensureProfessionalTemplates();
 
 /** The part of that which the start of the program can't do without: "Default" and the pictures. */
 void ensureDefaultTemplate();
 
-/** A copy of the project that, saved among the templates, is never written over. */
+/** A copy of the project that, saved among the templates, is never lost to a built-in one. */
 juce::ValueTree createUserTemplate (const juce::ValueTree& project);

@@ -19,7 +19,7 @@ namespace
 TemplateBuilder::TemplateBuilder (const juce::String& name, bool shouldBeEffect)
     : isEffect (shouldBeEffect), assets (getProfessionalTemplateAssetsDirectory())
 {
-    const auto background = getStyledName ("bg_v6");
+    const auto background = getStyledName ("bg_v7");
 
     gui = { IDs::GUI,
             { { IDs::name, name },

@@ -5,6 +5,7 @@
 #include "model/instrument/PresetParameters.h"
 #include "services/RUndoManager.h"
 #include "services/SoundFiles.h"
+#include "widgets/dialogs/AlertBox.h"
 #include "widgets/rows/UndoStep.h"
 
 #include <bitset>
@@ -126,15 +127,6 @@ juce::Array<juce::File> SampleImport::importFiles (const juce::Array<juce::File>
 
 juce::String SampleImport::describeUnreadable (const juce::Array<juce::File>& files)
 {
-    constexpr int mostNames = 20; // the box has to fit on the screen
-    juce::StringArray lines (files.size() == 1 ? "This file could not be read as audio:\n"
-                                               : "These files could not be read as audio:\n");
-
-    for (int i = 0; i < juce::jmin (mostNames, files.size()); ++i)
-        lines.add (files[i].getFileName());
-
-    if (files.size() > mostNames)
-        lines.add ("and " + juce::String (files.size() - mostNames) + " more");
-
-    return lines.joinIntoString ("\n");
+    return (files.size() == 1 ? "This file could not be read as audio:\n\n" : "These files could not be read as audio:\n\n")
+         + AlertBox::listNames (files);
 }

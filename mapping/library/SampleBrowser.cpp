@@ -166,8 +166,12 @@ void SampleBrowser::importFilesIntoLibrary (const juce::Array<juce::File>& files
     const auto copies = SampleLibrary::copyInto (getImportFolder(), files);
     rebuildFileList();
 
-    if (! copies.isEmpty())
-        juce::NullCheckedInvocation::invoke (onSamplesImported, copies, Origin::copyIntoLibrary);
+    if (! copies.failed.isEmpty())
+        importFailure.show ("Not imported", "Could not copy into the library:\n\n" + AlertBox::listNames (copies.failed),
+                            juce::MessageBoxIconType::WarningIcon);
+
+    if (! copies.made.isEmpty())
+        juce::NullCheckedInvocation::invoke (onSamplesImported, copies.made, Origin::copyIntoLibrary);
 }
 
 //==============================================================================

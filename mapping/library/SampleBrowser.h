@@ -66,4 +66,5 @@ private:
     juce::DirectoryContentsList folders;
     juce::FileTreeComponent folderTree { folders };
     FileDialog fileDialog;
+    AlertBox importFailure;
 };

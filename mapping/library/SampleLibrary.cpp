@@ -1,6 +1,7 @@
 #include "mapping/library/SampleLibrary.h"
 
 #include "mapping/import/SampleFileTypes.h"
+#include "services/FileCopy.h"
 #include "services/FileUtil.h"
 
 SampleLibrary::SampleLibrary() : root (FileUtil::getSampleLibraryFolder())
@@ -36,9 +37,9 @@ juce::Array<juce::File> SampleLibrary::findAudioFiles (const juce::File& folder)
     return files;
 }
 
-juce::Array<juce::File> SampleLibrary::copyInto (const juce::File& folder, const juce::Array<juce::File>& files)
+SampleLibrary::Copies SampleLibrary::copyInto (const juce::File& folder, const juce::Array<juce::File>& files)
 {
-    juce::Array<juce::File> copies;
+    Copies copies;
     folder.createDirectory();
 
     for (const auto& file : files)
@@ -47,8 +48,9 @@ juce::Array<juce::File> SampleLibrary::copyInto (const juce::File& folder, const
         {
             const auto name = FileUtil::safePathPart (file.getFileNameWithoutExtension());
 
-            if (const auto copy = folder.getNonexistentChildFile (name, file.getFileExtension(), false); file.copyFileTo (copy))
-                copies.add (copy);
+            const auto copy = folder.getNonexistentChildFile (name, file.getFileExtension(), false);
+            const auto isCopied = replaceWithCopy (file, copy);
+            (isCopied ? copies.made : copies.failed).add (isCopied ? copy : file);
         }
     }
 

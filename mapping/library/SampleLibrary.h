@@ -21,8 +21,13 @@ public:
     /** Those directly in the folder, by name. */
     static juce::Array<juce::File> findAudioFiles (const juce::File& folder);
 
-    /** Copies the audio files among them, under numbered names where need be. Returns the copies. */
-    static juce::Array<juce::File> copyInto (const juce::File& folder, const juce::Array<juce::File>&);
+    struct Copies
+    {
+        juce::Array<juce::File> made, failed; // failed: the originals, of which nothing was left behind
+    };
+
+    /** Copies the audio files among them, under numbered names where need be. */
+    static Copies copyInto (const juce::File& folder, const juce::Array<juce::File>&);
 
     Outcome createFolder (const juce::File&) const;
     Outcome move (const juce::File& item, const juce::File& target) const;

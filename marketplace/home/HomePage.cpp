@@ -16,6 +16,14 @@ HomePage::HomePage() : Component ("Home")
 
 void HomePage::paint (juce::Graphics& g)    { g.fillAll (ThemeManager::getInstance().getCurrentTheme().background); }
 
+void HomePage::visibilityChanged()
+{
+    landingContent.forgetSearch();
+
+    if (isVisible())
+        landingContent.fetchCatalogue(); // the network may be back, or the address corrected
+}
+
 void HomePage::resized()
 {
     viewport.setBounds (getLocalBounds());

@@ -12,7 +12,7 @@ public:
 
     void paint (juce::Graphics&) override;
     void resized() override;
-    void visibilityChanged() override    { landingContent.forgetSearch(); }
+    void visibilityChanged() override;
 
     HomePageLandingContent landingContent;
 

@@ -73,14 +73,10 @@ namespace
             auto inner = panel.reduced (14.0f);
             p.line (title, inner.removeFromTop (24.0f), p.theme.text, p.bold (15.0f));
             p.paragraph (text, inner.removeFromTop (60.0f), p.softText, p.plain (12.5f), 3);
-            return inner;
         };
 
-        auto rest = drawPanel (layout.sellerPanel.toFloat(), p.theme.accent, "Seller account",
-                               "Sign in before you publish plug-ins or prepare expansion packs for the marketplace.");
-        p.line ("Buttons below stay in their own dock so they never cover this copy.", rest.removeFromTop (20.0f),
-                p.theme.accent.withAlpha (0.95f), p.bold (11.5f));
-
+        drawPanel (layout.sellerPanel.toFloat(), p.theme.accent, "Seller account",
+                   "Sign in before you publish plug-ins or prepare expansion packs for the marketplace.");
         drawPanel (layout.shopPanel.toFloat(), p.secondAccent, "Product fuel",
                    "Jump straight to samples, one-shots, and Vantrel expansions so plugin builders can source content "
                    "without leaving the workflow.");
@@ -125,13 +121,23 @@ HomePageLandingContent::HomePageLandingContent()
 
     setOpaque (true);
 
+    fetchCatalogue();
+}
+
+void HomePageLandingContent::fetchCatalogue()
+{
+    if (isFetching || ! catalogue.products.empty())
+        return;
+
     const auto settings = CobaltForgeSettings::loadWithoutKey();
     galleryLimit = settings.homeGalleryLimit;
+    isFetching = true;
 
     jobs.start ("CobaltForgeHomeCatalog", [settings] (const auto& shouldStop) { return ProductCatalogue::fetch (settings, shouldStop); },
                 [this] (const ProductCatalogue& fetched)
     {
         catalogue = fetched;
+        isFetching = false;
         repaint (Layout (getLocalBounds()).gallery);
     });
 }

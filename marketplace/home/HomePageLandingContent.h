@@ -6,7 +6,7 @@
 #include "services/BackgroundJobs.h"
 
 /** All that the Home page shows: four cards in a column. It looks for projects after it was first painted, and asks the
-    marketplace once, both beside the message thread. */
+    marketplace, both beside the message thread. */
 class HomePageLandingContent final : public juce::Component,
                                      private juce::ListBoxModel
 {
@@ -20,6 +20,9 @@ public:
 
     /** The next paint looks for the projects again. */
     void forgetSearch()    { hasSearched = false; }
+
+    /** Asks the marketplace for its products, unless they are there. */
+    void fetchCatalogue();
 
     const std::vector<ProjectInfo>& getRecentProjects() const noexcept    { return recentProjects; }
     const ProductCatalogue& getCatalogue() const noexcept                 { return catalogue; }
@@ -45,7 +48,8 @@ private:
     bool hasSearched = false, hasFound = false;
 
     ProductCatalogue catalogue;
-    int galleryLimit;
+    bool isFetching = false;
+    int galleryLimit = 0;
     std::vector<HomePainter::Area> productCardAreas; // as last drawn
 
     BackgroundJobs jobs;

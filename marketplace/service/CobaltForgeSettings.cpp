@@ -19,6 +19,7 @@ namespace
         visit ("publishEndpoint", s.publishEndpoint);
         visit ("pluginId", s.pluginId);
         visit ("productId", s.productId);
+        visit ("productTitle", s.productTitle);
         visit ("publishOnExport", s.publishOnExport);
         visit ("autoDownloadSamples", s.autoDownloadSamples);
         visit ("cachePreviews", s.cachePreviews);

@@ -12,6 +12,7 @@ struct CobaltForgeSettings
     juce::String productsEndpoint = "/functions/vantrelAPI?route=/products&owner=seller&vantrel_created=1&status=all";
     juce::String publishEndpoint = "/functions/vantrelAPI?route=/plugins/publish";
     juce::String pluginId, productId;
+    juce::String productTitle; // for questions; empty when the id was typed
     bool publishOnExport = false, autoDownloadSamples = false, cachePreviews = true;
 
     static constexpr int maxGalleryLimit = 8;

@@ -15,6 +15,9 @@ namespace
     DeveloperApi::Outcome judge (const WebReply& reply, const Texts& texts,
                                  JsonKeys flags = { "ok", "success", "connected", "authenticated", "valid" })
     {
+        if (reply.wasHeldBack)
+            return { false, "The API key is only sent to an https:// address" };
+
         if (! reply.wasAnswered())
             return { false, texts.unanswered };
 
@@ -80,10 +83,13 @@ WebReply DeveloperApi::send (const juce::URL& url, int timeoutMs, bool isForm) c
 
     headers << "X-Vantrel-Client: Vantrel\r\n";
 
-    if (const auto key = settings.apiKey.removeCharacters ("\r\n").trim(); key.isNotEmpty())
+    const auto key = settings.apiKey.removeCharacters ("\r\n").trim();
+
+    if (key.isNotEmpty())
         headers << "Authorization: Bearer " << key << "\r\nX-CobaltForge-API-Key: " << key << "\r\n";
 
-    return WebRequest { .url = url, .headers = headers, .timeoutMs = timeoutMs, .isForm = isForm }.send (shouldStop);
+    return WebRequest { .url = url, .headers = headers, .timeoutMs = timeoutMs, .isForm = isForm,
+                        .holdsSecret = key.isNotEmpty() }.send (shouldStop);
 }
 
 DeveloperApi::Outcome DeveloperApi::testConnection() const

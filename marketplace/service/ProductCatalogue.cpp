@@ -23,21 +23,14 @@ namespace
                  .featured = (bool) getFirstMember (object, { "is_featured", "featured" }) };
     }
 
-    /** At the size of a card on a dense display: the pictures stay in memory as long as the Home page. */
     juce::Image downloadCover (const juce::String& address, const WebRequest::ShouldStop& shouldStop)
     {
-        constexpr int cardSize = 1024;
-        constexpr juce::uint64 mostPixels = 25'000'000;
-
         const auto reply = WebRequest { .url = juce::URL::createWithoutParsing (address.replace (" ", "%20")), // may be signed as it stands
                                         .timeoutMs = 15000,
                                         .maxRedirects = 4,
                                         .maxBytes = 12 * 1024 * 1024 }.send (shouldStop);
 
-        if (! reply.isComplete)
-            return {};
-
-        return shrinkPicture (decodePicture (reply.body.getData(), reply.body.getSize(), mostPixels), cardSize);
+        return reply.isComplete ? decodeCover (reply.body.getData(), reply.body.getSize()) : juce::Image();
     }
 }
 
@@ -61,11 +54,11 @@ ProductCatalogue ProductCatalogue::fetch (CobaltForgeSettings settings, const We
     if (settings.apiBaseUrl != MarketplaceAddresses::defaultApiBase) // nobody is there
         reply = WebRequest { .url = settings.buildHomeCatalogUrl(), .timeoutMs = 6000, .maxRedirects = 3 }.send (shouldStop);
 
-    if (! reply.wasAnswered())
-        return { .message = "Could not reach the CobaltForge catalog endpoint. Check network and API Base URL." };
-
     if (reply.isHtml())
         return { .message = "CobaltForge catalog endpoint returned an HTML page, not product JSON. Check the API route/deployment." };
+
+    if (reply.status < 200 || reply.status >= 300) // nobody, or a service that refuses
+        return { .message = "Could not reach the CobaltForge catalog endpoint. Check network and API Base URL." };
 
     const auto json = reply.getJson();
 

@@ -60,6 +60,7 @@ static const Range rateRange      { 0.0f, 20.0f, 0.001f, 0.4f };
 static const Range modulationRateRange { 0.01f, 20.0f, 0.01f };
 static const Range qRange         { 0.2f, 20.0f, 0.001f };
 static const Range eqGainRange    { -24.0f, 24.0f, 0.1f };
+static const Range eqBandGainRange { -24.0f, 12.0f, 0.1f };
 static const Range degreesRange   { 0.0f, 360.0f, 1.0f };
 static const Range thresholdRange { -50.0f, 0.0f, 0.1f };
 static const Range ratioRange     { 1.0f, 30.0f, 0.1f };
@@ -174,13 +175,13 @@ namespace
             choice ("Convolution Reverb IR", irStrs, 0),
             continuous ("Convolution Reverb Mix", percentageRange, 0.0, percent),
             continuous ("EQ Low Fc", { 20.0f, 1000.0f, 0.1f }, 125.0, hertz),
-            continuous ("EQ Low Gain", gainRange, 0.0, decibels),
+            continuous ("EQ Low Gain", eqBandGainRange, 0.0, decibels),
             continuous ("EQ Low Q", qRange, 0.707, plainNumber),
             continuous ("EQ Mid Fc", { 250.0f, 4000.0f, 0.1f }, 1000.0, hertz),
-            continuous ("EQ Mid Gain", gainRange, 0.0, decibels),
+            continuous ("EQ Mid Gain", eqBandGainRange, 0.0, decibels),
             continuous ("EQ Mid Q", qRange, 0.707, plainNumber),
             continuous ("EQ High Fc", { 2000.0f, 20000.0f, 0.1f }, 8000.0, hertz),
-            continuous ("EQ High Gain", gainRange, 0.0, decibels),
+            continuous ("EQ High Gain", eqBandGainRange, 0.0, decibels),
             continuous ("EQ High Q", qRange, 0.707, plainNumber),
             continuous ("Distortion Input Gain", wideGainRange, 0.0, decibels),
             continuous ("Distortion Output Gain", wideGainRange, 0.0, decibels),
@@ -437,12 +438,16 @@ static int firstStoredChoice (int index)
     return index == Index::numVoices ? 1 : 0;
 }
 
-juce::var toStoredValue (int index, float control, Rounding rounding)
+juce::var toStoredValue (int index, float control)
 {
     if (! isParameter (index))
         return control;
 
     const auto entry = (size_t) index;
+
+    if (! std::isfinite (control))
+        return lParamDefaults[entry];
+
     control = juce::jlimit (0.0f, 1.0f, control);
 
     switch (lTypes[entry])
@@ -453,8 +458,7 @@ juce::var toStoredValue (int index, float control, Rounding rounding)
         case choiceParameter:
         {
             const auto position = (double) control * (lChoices[entry].size() - 1);
-            const auto rounded = rounding == Rounding::halvesToEven ? std::nearbyint (position) : std::round (position);
-            return (int) rounded + firstStoredChoice (index);
+            return (int) std::round (position) + firstStoredChoice (index);
         }
 
         default:

@@ -21,7 +21,8 @@ enum CatalogueIndex : int
 inline constexpr int numInstParams = Index::numParams;               // the parameters come first...
 inline constexpr int numCatalogueEntries = Index::midiMonitor + 1;   // ...then link targets that are no parameters
 
-static_assert (numInstParams == 179 && numCatalogueEntries == 184); // older interfaces store these numbers
+static_assert (numInstParams == 179 && numCatalogueEntries == 184,
+               "A new name in ParameterNames.h needs its entry at the same place in Catalogue.cpp. Then count it here.");
 
 enum ParameterKind : int { continuousParameter, toggleParameter, choiceParameter };
 
@@ -69,11 +70,9 @@ juce::Identifier getLinkedProperty (const juce::String& linkID);
 /** Turns the number that an old interface stored as link id into the display name; other ids stay as they are. */
 juce::String resolveLegacyLinkID (const juce::String& linkID);
 
-enum class Rounding { halvesToEven, halvesAwayFromZero };
-
 /** What a control at this position (0 to 1) stores: double, bool or int by the parameter's kind.
-    The position itself when the index is no parameter. */
-juce::var toStoredValue (int index, float control, Rounding);
+    The position itself when the index is no parameter, the default for what is no number. */
+juce::var toStoredValue (int index, float control);
 
 /** The position (0 to 1) of a control that shows this value. */
 float toControlValue (int index, const juce::var& stored);

@@ -47,7 +47,14 @@ struct EqualizerParameters
     bool operator== (const EqualizerParameters&) const = default;
 };
 
-struct DistortionParameters { float inputGain = 0.0f, outputGain = 0.0f, filterFrequency = 7000.0f, filterGain = 0.0f; }; // dB, dB, Hz, dB
+struct DistortionParameters
+{
+    float inputGain = 0.0f, outputGain = 0.0f;            // dB
+    float filterFrequency = 7000.0f, filterGain = 0.0f;   // Hz, dB
+
+    /** It has no switch of its own. */
+    bool isUsed() const noexcept    { return inputGain != 0.0f || outputGain != 0.0f || filterGain != 0.0f; }
+};
 
 struct CompressorParameters
 {

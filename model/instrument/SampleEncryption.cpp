@@ -1,10 +1,18 @@
 #include "model/instrument/SampleEncryption.h"
 
+#include "services/FileReading.h"
+#include "services/FileReplacement.h"
+
 #include <juce_cryptography/juce_cryptography.h>
 
 static juce::BlowFish makeCipher (const juce::String& key)
 {
     return { key.toRawUTF8(), (int) key.getNumBytesAsUTF8() };
+}
+
+static bool write (const juce::File& file, const juce::MemoryBlock& data)
+{
+    return replaceFile (file, [&data] (auto& stream) { return stream.write (data.getData(), data.getSize()); });
 }
 
 juce::String SampleEncryption::getRandomKey()
@@ -37,22 +45,23 @@ void SampleEncryption::decryptBlock (juce::MemoryBlock& block, const juce::Strin
 juce::File SampleEncryption::getTempAudioFile (const juce::File& encrypted, const juce::String& key, const juce::String& extension)
 {
     const auto copy = juce::File::createTempFile (encrypted.getFileNameWithoutExtension() + extension);
-    juce::MemoryBlock data;
 
-    if (encrypted.loadFileAsData (data))
+    if (auto data = loadFile (encrypted); ! data.isEmpty())
+    {
         decryptBlock (data, key);
+        write (copy, data);
+    }
 
-    copy.replaceWithData (data.getData(), data.getSize());
     return copy;
 }
 
 bool SampleEncryption::copyEncryptedSample (const juce::File& source, const juce::File& folder, const juce::String& key)
 {
-    juce::MemoryBlock data;
+    auto data = loadFile (source);
 
-    if (key.isEmpty() || ! source.loadFileAsData (data))
+    if (key.isEmpty() || data.isEmpty())
         return false;
 
     encryptBlock (data, key);
-    return folder.getChildFile (source.getFileNameWithoutExtension() + "_enc.renc").replaceWithData (data.getData(), data.getSize());
+    return write (folder.getChildFile (source.getFileNameWithoutExtension() + "_enc.renc"), data);
 }

@@ -11,9 +11,9 @@ namespace
         {
             { IDs::attack, 0.1f },                { IDs::decay, 0.2f },
             { IDs::sustain, 0.7f },               { IDs::release, 0.3f },
-            { IDs::lfoRate, 2.0 },                { IDs::lfoDepth, 0.5 },
+            { IDs::lfoRate, 2.0 },                { IDs::lfoDepth, 50.0 },
             { IDs::lfoRouting, 0 },               { IDs::filterCutoff, 1000.0 },
-            { IDs::filterSlope, 1 },              { IDs::drive, 0.3f },
+            { IDs::filterSlope, 1 },              { IDs::drive, 6.0 },
             { IDs::driveOnOff, true },            { IDs::eqLowFc, 200.0 },
             { IDs::eqLowGain, 0.0 },              { IDs::eqLowQ, 0.7f },
             { IDs::eqMidFc, 1000.0 },             { IDs::eqMidGain, 0.0 },
@@ -23,18 +23,18 @@ namespace
             { IDs::distOutputGain, 0.0 },         { IDs::distFilterFrequency, 1000.0 },
             { IDs::distFilterGain, 0.0 },         { IDs::gain, 0.0 },
             { IDs::limiterOnOff, true },          { IDs::compressorThreshold, -20.0 },
-            { IDs::compressorRatio, 6.0 },        { IDs::compressorKnee, 2.0 },
-            { IDs::compressorAttack, 0.003f },    { IDs::compressorRelease, 0.1f },
+            { IDs::compressorRatio, 6.0 },        { IDs::compressorKnee, 0.6 },
+            { IDs::compressorAttack, 3.0 },       { IDs::compressorRelease, 100.0 },
             { IDs::compressorMakeup, 0.0 },       { IDs::compressorMix, 50.0 },
             { IDs::chorusMix, 50.0 },             { IDs::chorusRate, 1.5 },
-            { IDs::chorusDepth, 0.5 },            { IDs::phaserMix, 30.0 },
-            { IDs::phaserRate, 2.0 },             { IDs::phaserDepth, 0.7f },
-            { IDs::phaserFeedback, 0.3f },        { IDs::phaserCenterFreq, 1000.0 },
+            { IDs::chorusDepth, 50.0 },           { IDs::phaserMix, 30.0 },
+            { IDs::phaserRate, 2.0 },             { IDs::phaserDepth, 70.0 },
+            { IDs::phaserFeedback, 30.0 },        { IDs::phaserCenterFreq, 1000.0 },
             { IDs::delayMix, 25.0 },              { IDs::delayTimeMSec, 250.0 },
             { IDs::delayFeedbackPct, 30.0 },      { IDs::reverbMix, 40.0 },
-            { IDs::reverbSize, 0.5 },             { IDs::reverbDamping, 0.7f },
+            { IDs::reverbSize, 50.0 },            { IDs::reverbDamping, 70.0 },
             { IDs::convReverbIR, 0 },             { IDs::convReverbMix, 20.0 },
-            { IDs::synthEnabled, true },          { IDs::synthMode, true },
+            { IDs::synthEnabled, true },          { IDs::synthMode, 1 },
             { IDs::numVoices, 16 },               { IDs::glideTime, 0.1f },
             { IDs::pitchBendRange, 12 }
         };
@@ -45,7 +45,7 @@ namespace
     /** Holds the user's value; an empty text when the preset had none. */
     juce::Identifier getKeeper (const juce::Identifier& property)    { return "beforeTest_" + property.toString(); }
 
-    void restore (juce::ValueTree preset, const juce::Identifier& property, const juce::var& testValue)
+    void restore (juce::ValueTree preset, const juce::Identifier& property)
     {
         const auto keeper = getKeeper (property);
 
@@ -54,9 +54,6 @@ namespace
 
         const auto usersValue = preset[keeper];
         preset.removeProperty (keeper, nullptr);
-
-        if (std::abs ((double) preset[property] - (double) testValue) > 1.0e-9)
-            return;
 
         if (usersValue.toString().isEmpty())
             preset.removeProperty (property, nullptr);
@@ -84,8 +81,8 @@ void removeTestValues (juce::ValueTree tree)
     const AutomaticChange returning;
 
     if (tree.hasType (IDs::PRESET))
-        for (const auto& [property, testValue] : getTestValues())
-            restore (tree, property, testValue);
+        for (const auto& value : getTestValues())
+            restore (tree, value.first);
 
     for (const auto& child : tree)
         if (child.hasType (IDs::INSTRUMENT) || child.hasType (IDs::PRESET))
@@ -95,8 +92,10 @@ void removeTestValues (juce::ValueTree tree)
 void removeTestValue (juce::ValueTree preset, const juce::Identifier& property)
 {
     const AutomaticChange returning;
+    restore (preset, property);
+}
 
-    for (const auto& [name, testValue] : getTestValues())
-        if (name == property)
-            restore (preset, property, testValue);
+void keepMovedValue (juce::ValueTree preset, const juce::Identifier& property)
+{
+    preset.removeProperty (getKeeper (property), nullptr);
 }

@@ -6,10 +6,11 @@
 
 void writeTestValues (juce::ValueTree preset, bool switchesSynthOn);
 
-/** In a project, an instrument or a preset: what still is a test value returns to the user's. What the user has set
-    since stays.
-*/
+/** In a project, an instrument or a preset: the user's values return, but for those that have been moved since. */
 void removeTestValues (juce::ValueTree);
 
 /** The same for one property of a preset. Call it before an undoable edit: undo then leads back to the user's value. */
 void removeTestValue (juce::ValueTree preset, const juce::Identifier& property);
+
+/** The user has moved it, if only to the test's own value: it stays when the test ends. */
+void keepMovedValue (juce::ValueTree preset, const juce::Identifier& property);

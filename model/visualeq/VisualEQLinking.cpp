@@ -1,6 +1,7 @@
 #include "model/visualeq/VisualEQLinking.h"
 
 #include "model/IDs.h"
+#include "model/instrument/Catalogue.h"
 #include "model/visualeq/VisualEQIDs.h"
 #include "services/AutomaticChange.h"
 
@@ -24,6 +25,7 @@ namespace
 
         Shape shape = flag;
         double lowest = 0.0, highest = 1.0;
+        Index::CatalogueIndex sameUnit = Index::driveOnOff; // as that parameter's, for its text
 
         float toControl (const juce::var& stored) const
         {
@@ -60,6 +62,12 @@ namespace
 
             return value;
         }
+
+        juce::String toText (float control) const
+        {
+            const auto stored = toStored (control);
+            return shape == choice ? stored.toString() : linkValueToTextFunctions[(size_t) sameUnit] ((float) stored);
+        }
     };
 
     struct Setting
@@ -79,11 +87,14 @@ namespace
 
     using Settings = std::vector<Setting>;
 
-    constexpr Mapping flag, hertz { Mapping::logarithmic, 20.0, 20000.0 }, qFactor { Mapping::logarithmic, 0.1, 20.0 },
-                      thresholdDb { Mapping::linear, -80.0, 0.0 }, plusMinus24 { Mapping::linear, -24.0, 24.0 },
-                      to24 { Mapping::linear, 0.0, 24.0 }, ratios { Mapping::linear, 1.0, 20.0 },
-                      attackMs { Mapping::logarithmic, 0.1, 200.0 }, releaseMs { Mapping::logarithmic, 5.0, 1000.0 },
-                      share { Mapping::linear, 0.0, 1.0 }, percent { Mapping::linear, -100.0, 100.0 };
+    constexpr auto hz = Index::filterCutoff, decibels = Index::eqLowGain, milliseconds = Index::delayTimeMSec, plain = Index::eqLowQ;
+
+    constexpr Mapping flag, hertz { Mapping::logarithmic, 20.0, 20000.0, hz }, qFactor { Mapping::logarithmic, 0.1, 20.0, plain },
+                      thresholdDb { Mapping::linear, -80.0, 0.0, decibels }, plusMinus24 { Mapping::linear, -24.0, 24.0, decibels },
+                      to24 { Mapping::linear, 0.0, 24.0, decibels }, ratios { Mapping::linear, 1.0, 20.0, Index::compressorRatio },
+                      attackMs { Mapping::logarithmic, 0.1, 200.0, milliseconds },
+                      releaseMs { Mapping::logarithmic, 5.0, 1000.0, milliseconds },
+                      share { Mapping::linear, 0.0, 1.0, plain }, percent { Mapping::linear, -100.0, 100.0, Index::delayMix };
 
     const Settings& displaySettings()
     {
@@ -148,8 +159,8 @@ namespace
             { { "enabled", "on" }, enabled, false, flag },
             { { "attack" }, attackAmount, 0.0, percent },
             { { "sustain" }, sustainAmount, 0.0, percent },
-            { { "attacktime" }, attackTime, 5.0, { Mapping::logarithmic, 0.1, 100.0 } },
-            { { "release" }, releaseTime, 50.0, { Mapping::logarithmic, 5.0, 500.0 } },
+            { { "attacktime" }, attackTime, 5.0, { Mapping::logarithmic, 0.1, 100.0, milliseconds } },
+            { { "release" }, releaseTime, 50.0, { Mapping::logarithmic, 5.0, 500.0, milliseconds } },
             { { "output" }, outputGain, 0.0, plusMinus24 } };
         return settings;
     }
@@ -210,7 +221,7 @@ namespace
         const auto findCrossover = [&] (int index) -> Target
         {
             return { findNthChild (node, index, detail::isCrossover),
-                     { {}, VisualEQIDs::crossoverFreq, 200.0, { Mapping::logarithmic, 40.0, 18000.0 } } };
+                     { {}, VisualEQIDs::crossoverFreq, 200.0, { Mapping::logarithmic, 40.0, 18000.0, hz } } };
         };
 
         const auto& what = fields[2];
@@ -241,7 +252,7 @@ namespace
             return { node, { {}, VisualEQIDs::preset, 0, { Mapping::choice, 0.0, 2.0 } } };
 
         if (const auto band = readIndex (what); juce::isPositiveAndBelow (band, detail::numGraphicGains))
-            return { node, { {}, detail::getGraphicGainID (band), 0.0, { Mapping::linear, -12.0, 12.0 } } };
+            return { node, { {}, detail::getGraphicGainID (band), 0.0, { Mapping::linear, -12.0, 12.0, decibels } } };
 
         return {};
     }
@@ -384,6 +395,19 @@ bool setControlValue (juce::ValueTree preset, const juce::String& linkID, float 
         detail::updateGraphicGainsString (target.node);
 
     return written;
+}
+
+juce::String getControlText (const juce::String& linkID, float value)
+{
+    const auto fields = splitFields (normaliseLinkID (linkID), ":");
+
+    if (fields.size() >= 2 && isMainSwitch (fields))
+        return flag.toText (value);
+
+    juce::ValueTree preset (IDs::PRESET); // settings have their places in a state
+    const auto target = fields.size() >= 2 ? find (ensureState (preset), fields) : Target();
+
+    return target.node.isValid() ? target.setting.mapping.toText (value) : juce::String (value, 2);
 }
 
 } // namespace Vantrel::VisualEQLinking

@@ -9,18 +9,18 @@
 
 FXProcessor::FXProcessor()
 {
-    for (int i = 0; i < Setting::numSounding; ++i)
-        set ((Setting::Index) i, getSetting (i).standard);
-
     prepare (sampleRate, 512); // a block may come before the host has prepared
 }
 
 void FXProcessor::loadFromState (const juce::ValueTree& preset)
 {
-    for (int i = 0; i < Setting::numSounding; ++i)
-        set ((Setting::Index) i, getSetting (i).read (preset));
-
+    values.followAll (preset);
     applyVisualEQState (preset);
+}
+
+void FXProcessor::follow (const juce::ValueTree& preset, const juce::Identifier& property)
+{
+    values.follow (preset, property);
 }
 
 void FXProcessor::applyVisualEQState (juce::ValueTree preset)
@@ -36,7 +36,7 @@ void FXProcessor::applyVisualEQState (juce::ValueTree preset)
 
 double FXProcessor::getTailSeconds() const noexcept
 {
-    return getEffectTailSeconds (getDelay()) + getEffectTailSeconds (getReverb()) + getEffectTailSeconds (getRoom());
+    return getEffectTailSeconds (getDelay()) + getEffectTailSeconds (values.getReverbParameters()) + getEffectTailSeconds (getRoom());
 }
 
 //==============================================================================
@@ -112,55 +112,55 @@ void FXProcessor::process (juce::AudioBuffer<float>& buffer, std::optional<doubl
 
 DelayParameters FXProcessor::getDelay() const noexcept
 {
-    DelayParameters p { value (Setting::delayMix), value (Setting::delayTime), juce::jmin (85.0f, value (Setting::delayFeedback)),
-                        value (Setting::delaySync) > 0.0f, (int) value (Setting::delayDivision) };
-    p.timeMs = juce::jlimit (1.0f, 2000.0f, getDelayTimeMs (p, juce::jmax (1.0, tempo.load())));
+    auto p = values.getDelayParameters();
+    p.timeMs = juce::jlimit (1.0f, (float) longestDelayMs, getDelayTimeMs (p, juce::jmax (1.0, tempo.load())));
     return p;
-}
-
-ReverbParameters FXProcessor::getReverb() const noexcept
-{
-    return { value (Setting::reverbMix), value (Setting::reverbSize), value (Setting::reverbDamping) };
 }
 
 ReverbParameters FXProcessor::getRoom() const noexcept
 {
-    return { value (Setting::roomMix), 50.0f + 10.0f * value (Setting::roomIndex), 50.0f };
+    const auto p = values.getConvReverbParameters();
+    return { p.mix, 50.0f + 10.0f * (float) p.impulseResponse, 50.0f };
 }
 
 void FXProcessor::followSettings() noexcept
 {
-    using namespace Setting;
+    const auto share = [] (float percent) { return juce::jlimit (0.0f, 1.0f, percent * 0.01f); };
 
-    filter.setParameters ({ (int) value (filterType), value (filterCutoff), (int) value (filterSlope) });
+    filter.setParameters (values.getFilterParameters());
 
-    chorus.set (share (chorusMix), ChorusParameters { value (chorusMix), value (chorusRate), value (chorusDepth) });
+    const auto chorusSettings = values.getChorusParameters();
+    chorus.set (share (chorusSettings.mix), chorusSettings);
 
-    // The phaser counts its depth in halves of the ten octaves from 20 Hz up, and turns the sound that it feeds back.
-    phaser.set (share (phaserMix), PhaserParameters { value (phaserMix), value (phaserRate), 0.2f * value (phaserDepth),
-                                                      -juce::jmin (98.0f, value (phaserFeedback)), value (phaserCentre) });
+    auto phaserSettings = values.getPhaserParameters();
+    phaserSettings.depth *= 0.2f; // counted in halves of the ten octaves from 20 Hz up
+    phaserSettings.feedback = -phaserSettings.feedback; // turns the sound that it feeds back
+    phaser.set (share (phaserSettings.mix), phaserSettings);
 
-    const auto d = getDelay();
-    delay.set (share (delayMix), d.timeMs - 1000.0f / (float) sampleRate, d.feedback); // its memory adds a sample
+    const auto delaySettings = getDelay();
+    delay.set (share (delaySettings.mix), delaySettings.timeMs - 1000.0f / (float) sampleRate, delaySettings.feedback); // its memory adds a sample
 
-    reverb.set (share (reverbMix), getReverb());
-    room.set (share (roomMix), getRoom());
+    const auto reverbSettings = values.getReverbParameters(), roomSettings = getRoom();
+    reverb.set (share (reverbSettings.mix), reverbSettings);
+    room.set (share (roomSettings.mix), roomSettings);
 
-    const auto gain = [this] (EqualizerBand band, Index setting) { return isInVisualEQ[(size_t) band] ? 0.0f : value (setting); };
-    equalizer.setParameters ({ value (eqLowFrequency), gain (EqualizerBand::low, eqLowGain), value (eqLowQ),
-                               value (eqMidFrequency), gain (EqualizerBand::mid, eqMidGain), value (eqMidQ),
-                               value (eqHighFrequency), gain (EqualizerBand::high, eqHighGain), value (eqHighQ) });
+    auto bands = values.getEqualizerParameters();
+    const std::array gains { &bands.lowGain, &bands.midGain, &bands.highGain };
 
-    distortion.set (share (distortionMix), value (distortionInput), value (distortionOutput));
+    for (size_t i = 0; i < gains.size(); ++i)
+        if (isInVisualEQ[i])
+            *gains[i] = 0.0f;
 
-    const auto driveShare = value (driveOn) > 0.0f ? share (Setting::drive) : 0.0f;
-    drive.set (driveShare, juce::Decibels::gainToDecibels (1.0f + 10.0f * driveShare), 0.0f);
+    equalizer.setParameters (bands);
 
-    compressor.set (share (compressorMix), CompressorParameters { value (compressorThreshold), value (compressorRatio), 0.0f,
-                                                                  value (compressorAttack), value (compressorRelease),
-                                                                  value (compressorMakeup), value (compressorMix) });
-    limiter.set (value (limiterOn), 0.0f, 0.0f);
-    masterGain.set (juce::Decibels::decibelsToGain (value (Setting::masterGain)));
+    const auto distortionSettings = values.getDistortionParameters();
+    distortion.set (distortionSettings.isUsed() ? 1.0f : 0.0f, distortionSettings);
+    drive.set (values.getDriveOnOff() ? 1.0f : 0.0f, values.getDrive());
+
+    const auto compressorSettings = values.getCompressorParameters();
+    compressor.set (share (compressorSettings.mix), compressorSettings);
+    limiter.set (values.getLimiterOnOff() ? 1.0f : 0.0f, 0.0f, 0.0f);
+    masterGain.set (juce::Decibels::decibelsToGain (juce::jlimit (-60.0f, 12.0f, values.getGain())));
 }
 
 void FXProcessor::processPiece (float* left, float* right, int numSamples) noexcept

@@ -23,7 +23,7 @@ void LinkedCompressor::setParameters (const CompressorParameters& p, bool atOnce
 
     threshold.set (p.threshold, atOnce);
     slope.set (1.0f - 1.0f / juce::jmax (1.0f, p.ratio), atOnce);
-    makeup.set (p.makeup, atOnce);
+    makeup.set (juce::jlimit (-60.0f, 60.0f, p.makeup), atOnce);
 }
 
 void LinkedCompressor::process (float* left, float* right, int numSamples) noexcept

@@ -22,7 +22,7 @@ void drawTemplatePictures (const juce::Typeface::Ptr& typeface, const std::funct
         const juce::String style (isEffect ? "fx" : "synth");
         const auto prefix = "vantrel_professional_" + style + "_";
 
-        save (prefix + "bg_v6.png", drawTemplateBackground (typeface, isEffect));
+        save (prefix + "bg_v7.png", drawTemplateBackground (typeface, isEffect));
         save (prefix + "knob.png", drawKnobFilmstrip (isEffect));
         save (prefix + "fader.png", drawFaderThumb (isEffect));
         save (prefix + "vu.png", drawVuFilmstrip (isEffect));

@@ -23,6 +23,16 @@ bool isWebAddress (const juce::String& address)
     return address.startsWithIgnoreCase ("http://") || address.startsWithIgnoreCase ("https://");
 }
 
+bool isPrivateAddress (const juce::String& address)
+{
+    const juce::String local ("http://127.0.0.1:");
+    const auto port = address.substring (local.length()).initialSectionContainingOnly ("0123456789");
+    const auto rest = address.substring (local.length() + port.length());
+
+    return address.startsWithIgnoreCase ("https://")
+           || (address.startsWithIgnoreCase (local) && port.isNotEmpty() && (rest.isEmpty() || rest.startsWithChar ('/')));
+}
+
 std::function<void (const juce::URL&)> webBrowser = [] (const juce::URL& link) { link.launchInDefaultBrowser(); };
 
 void openWebAddress (const juce::String& address)    { webBrowser (createWebLink (address)); }

@@ -8,6 +8,9 @@ juce::URL createWebLink (const juce::String& address);
 /** True for what begins with "http://" or "https://", in any case. */
 bool isWebAddress (const juce::String& address);
 
+/** True for https, and for a numbered port of this very computer: nobody reads what travels there. */
+bool isPrivateAddress (const juce::String& address);
+
 /** Opens that link in the user's browser. Message thread. */
 void openWebAddress (const juce::String& address);
 

@@ -63,8 +63,13 @@ WebReply WebRequest::send (const ShouldStop& shouldStop) const
 
 WebReply WebRequest::download (juce::OutputStream& target, const ShouldStop& shouldStop) const
 {
-    if (! isWebAddress (url.toString (false)) || shouldStop())
+    const auto address = url.toString (false);
+
+    if (! isWebAddress (address) || shouldStop())
         return {};
+
+    if (holdsSecret && ! isPrivateAddress (address))
+        return { .wasHeldBack = true };
 
     juce::WebInputStream stream (url, isForm);
     stream.withExtraHeaders (headers).withConnectionTimeout (timeoutMs).withNumRedirectsToFollow (maxRedirects);

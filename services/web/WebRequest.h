@@ -6,6 +6,7 @@ struct WebReply
     int status = 0;          // of HTTP; 0 when nobody answered
     bool isComplete = false; // false when the body was cut off or is longer than allowed
     juce::MemoryBlock body;
+    bool wasHeldBack = false; // nothing was sent: others could have read the request's secret on the way
 
     bool wasAnswered() const noexcept    { return status != 0; }
 
@@ -29,6 +30,7 @@ struct WebRequest
     int timeoutMs = 15000;   // for connecting, and for silence after that
     int maxRedirects = 0;    // leave at 0 when the headers hold a secret: they would go along
     bool isForm = false;     // the address's parameters travel in the body
+    bool holdsSecret = false; // sent only to an address where nobody can read it on the way
     juce::int64 maxBytes = 4 * 1024 * 1024;
     std::function<void (double fraction)> onProgress {}; // on another thread, and only when the body's length is known
 

@@ -372,6 +372,15 @@ struct ProgramTests final : public juce::UnitTest
         juce::MemoryOutputStream stored;
         expect (juce::Base64::convertFromBase64 (stored, program.project[IDs::eula].toString()));
         expect (stored.getMemoryBlock() == juce::MemoryBlock ("ab\nc", 5));
+
+        beginTest ("a font that can't be read is refused with a message, and the project stays as it was");
+
+        const auto gui = program.project.getChildWithName (IDs::GUI);
+        const auto numNodes = gui.getNumChildren();
+        dialogs.addFont (program.home.createFile ("Fancy.ttf", "no font"));
+        auto* alert = dynamic_cast<juce::AlertWindow*> (juce::Component::getCurrentlyModalComponent());
+        expect (alert != nullptr && alert->getDescription().contains ("Fancy.ttf"));
+        expectEquals (gui.getNumChildren(), numNodes);
     }
 
     void testConnecting()

@@ -174,6 +174,7 @@ private:
                         }
 
                     setBounds (node, before);
+                    TestPictures::takeSnapshot (*f.canvas.findControl (node)); // no size is too small to draw
                     mouse.drag (before.getCentre(), before.getCentre() + juce::Point<int> (60, 60));
                     expect (getBounds (node).getWidth() == before.getWidth() && getBounds (node).getX() > before.getX(),
                             "even the smallest can be moved: " + node.getType().toString() + getBounds (node).toString());

@@ -2,6 +2,7 @@
 #include "designer/inspector/rows/CategorizedChoicePropertyComponent.h"
 #include "library/templates/TemplatePresets.h"
 #include "model/instrument/Catalogue.h"
+#include "model/links/LinkedValue.h"
 #include "services/JsonText.h"
 #include "tests/support/CanvasFixture.h"
 #include "tests/support/Messages.h"
@@ -23,6 +24,8 @@ struct PreviewTests final : juce::UnitTest
 
         testWhoTakesTheMouse();
         testMarks();
+        testMovedValues();
+        testSwitches();
         testSound();
     }
 
@@ -67,6 +70,50 @@ struct PreviewTests final : juce::UnitTest
 
         f.canvas.setPreviewModeOn (true);
         expect (! differs (TestPictures::takeSnapshot (f.canvas)));
+    }
+
+    void testMovedValues()
+    {
+        beginTest ("after a test the user's values return, but for what was moved in it, wherever that went");
+
+        CanvasFixture f;
+        auto preset = f.getCurrentPreset()->getPresetState();
+        preset.setProperty (IDs::driveOnOff, false, nullptr).setProperty (IDs::reverbMix, 12.0, nullptr);
+        auto expected = preset.createCopy();
+
+        f.canvas.setTestModeOn (true);
+        expect (preset[IDs::driveOnOff] && (double) preset[IDs::reverbMix] != 12.0);
+
+        for (const auto position : { 0.0f, 1.0f }) // off, and on as the test had it
+            setLinkedValue (preset, "Drive On/Off", position);
+
+        runPendingMessages();
+        f.canvas.setTestModeOn (false);
+        expect (preset.isEquivalentTo (expected.setProperty (IDs::driveOnOff, true, nullptr)));
+    }
+
+    void testSwitches()
+    {
+        beginTest ("each click on a label or picture opens or closes its panel, however that stood");
+
+        for (const auto what : { NewControl::label, NewControl::staticImage })
+        {
+            CanvasFixture f;
+            TestMouse mouse (f);
+            auto panel = f.canvas.createPanelContainer (500, 300);
+            const auto control = f.canvas.createControl (what, 10, 10).setProperty (IDs::panelId, panel[IDs::panelId], nullptr);
+            f.canvas.setPreviewModeOn (true);
+
+            for (const auto isOpen : { false, true, false })
+            {
+                mouse.click (getBounds (control).getCentre());
+                expect ((bool) panel[IDs::visible] == isOpen, control.getType().toString());
+            }
+
+            f.canvas.togglePanelById (panel[IDs::panelId], true);
+            mouse.click (getBounds (control).getCentre());
+            expect (! panel[IDs::visible], "another control had opened it");
+        }
     }
 
     /** Of a note that has had time to settle. */

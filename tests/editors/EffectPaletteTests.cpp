@@ -77,10 +77,10 @@ struct EffectPaletteTests final : public juce::UnitTest
 
             for (const auto& other : links)
                 if (! other.containsIgnoreCase ("threshold") && ! other.containsIgnoreCase ("attack"))
-                    setLinkedValue (preset, other, other.containsIgnoreCase ("time") ? 0.02f : 0.6f, Rounding::halvesToEven);
+                    setLinkedValue (preset, other, other.containsIgnoreCase ("time") ? 0.02f : 0.6f);
 
             setProperties (preset, settings);
-            setLinkedValue (preset, link, position, Rounding::halvesToEven);
+            setLinkedValue (preset, link, position);
             return renderPhrase (instrument);
         };
 

@@ -119,8 +119,7 @@ struct LayerColumnTests final : public juce::UnitTest
         expectEquals (describe (scene), juce::String ("Default Layer (ARP 1)"));
         expect (findRow (scene.window, "ARP/Arp Gate").getNode().isAChildOf (instrument.getCurrentPreset()->getNode()));
         expectEquals (findChild<juce::ComboBox> (findRow (scene.window, "ARP/Arp Gate")).getText(), juce::String ("25%"));
-        expectEquals (findChild<juce::ComboBox> (findRow (scene.window, "ARP/Arp Steps")).getSelectedId(), 0,
-                      "stored: one past the last");
+        expectEquals (findChild<juce::ComboBox> (findRow (scene.window, "ARP/Arp Steps")).getText(), juce::String ("8"));
     }
 
     void testUndoBesideOtherEdits()
@@ -190,7 +189,7 @@ struct LayerColumnTests final : public juce::UnitTest
 
             for (const auto position : { 0.0f, 1.0f })
             {
-                setLinkedValue (scene.preset, link, position, Rounding::halvesToEven);
+                setLinkedValue (scene.preset, link, position);
                 expectEquals (getLinkedValue (scene.preset, link).value_or (-1.0f), position, link);
                 expect (((double) row->getStoredValue() > 0.0) == (position > 0.0f), link);
             }

@@ -1,4 +1,5 @@
 #include "engine/sampler/SampleFile.h"
+#include "services/SoundFiles.h"
 #include "tests/support/AssertionWatch.h"
 #include "tests/support/TestInstrument.h"
 #include "tests/support/TestOptions.h"
@@ -69,6 +70,12 @@ struct CompressedSoundsTests final : public juce::UnitTest
 
         if (mp3 != nullptr)
             expectWithinAbsoluteError (*std::max_element (mp3->getFrame (3000), mp3->getFrame (9000)), 0.5f, 0.05f);
+
+        beginTest ("an Ogg file whose code books can't be set up is refused, wherever it comes from");
+
+        const juce::MemoryBlock broken (TestSounds::codebooks_ogg, (size_t) TestSounds::codebooks_oggSize);
+        expect (readAsSample (broken) == nullptr);
+        expect (openSound (std::make_unique<juce::MemoryInputStream> (broken, false)) == nullptr);
 
         beginTest ("an MP3 file is as long as its packets, whatever its size suggests");
 

@@ -64,6 +64,30 @@ public:
         expectLook (skinColour);
         expectPitch (*reopened, 880.0);
 
+        beginTest ("a song that was saved while the pack was missing has it back once it is installed");
+
+        window = nullptr;
+        installed.folder.deleteRecursively();
+        const auto without = bundle.load();
+        without->setStateInformation (session.getData(), (int) session.getSize());
+        window = std::make_unique<HostWindow> (*without, juce::Point (50, 50));
+        expectLook (ownColour);
+        expectEquals (playMiddleC (*without), 0.0, "silence rather than another recording");
+
+        juce::MemoryBlock savedWithout;
+        without->getStateInformation (savedWithout);
+        openBrowser();
+        click (installButton);
+        expectPitch (*without, 880.0);
+        click (closeButton);
+        expectLook (skinColour);
+
+        reopened->setStateInformation (savedWithout.getData(), (int) savedWithout.getSize());
+        window = nullptr;
+        window = std::make_unique<HostWindow> (*reopened, juce::Point (50, 50));
+        expectLook (skinColour);
+        expectPitch (*reopened, 880.0);
+
         beginTest ("the plug-in's own presets and look can be had again");
 
         openBrowser();

@@ -1,6 +1,8 @@
 #include "library/expansions/ExpansionManager.h"
 #include "model/IDs.h"
+#include "tests/support/FullDisk.h"
 #include "tests/support/ScopedHome.h"
+#include "tests/support/TestPictures.h"
 
 struct ExpansionTests final : public juce::UnitTest
 {
@@ -12,6 +14,7 @@ struct ExpansionTests final : public juce::UnitTest
         testNotifications();
         testManifest();
         testCopies();
+        testBanner();
         testPresets();
     }
 
@@ -165,8 +168,36 @@ struct ExpansionTests final : public juce::UnitTest
 
         expect (pack.copySampleToExpansion (home.folder.getChildFile ("gone/kick.wav")) == juce::File(), "a lost sample has no copy");
 
+        {
+            const auto large = home.createFile ("a/long.wav", juce::String::repeatedString ("x", 5000));
+            const FullDisk disk (1000);
+            expect (pack.copySampleToExpansion (large) == juce::File() && pack.copyImageToExpansion (large) == juce::File());
+            expectEquals (samples.getNumberOfChildFiles (juce::File::findFiles), 2, "half a copy");
+        }
+
         pack.folder = first; // nothing can be written below a file
         expect (pack.copySampleToExpansion (second) == juce::File(), "a copy that failed");
+    }
+
+    void testBanner()
+    {
+        beginTest ("a pack's banner stays in memory at the size of a card, and a huge one not at all");
+
+        const ScopedHome home;
+        home.createFile ("Pack/expansion.xml", "<EXPANSION/>");
+        const auto folder = home.folder.getChildFile ("Pack");
+
+        struct Case { int width, height; juce::Rectangle<int> shown; };
+
+        for (const auto& c : { Case { 400, 300, { 400, 300 } }, Case { 4096, 2048, { 1024, 512 } }, Case { 10000, 2501, {} } })
+        {
+            const auto file = folder.getChildFile ("banner.png");
+            file.deleteFile();
+            TestPictures::writePicture (file, c.width, c.height);
+            Expansion pack;
+            expect (pack.loadFromFolder (folder));
+            expectEquals (pack.banner.getBounds().toString(), c.shown.toString());
+        }
     }
 
     void testPresets()

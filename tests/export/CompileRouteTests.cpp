@@ -150,7 +150,7 @@ private:
             const auto text = c.succeeds ? exporter.exportWarnings : exporter.lastError;
             expect (text.contains (c.words) && text.length() < 2100 && system.log.getText().contains (c.words), text);
             expect (system.home.folder.getChildFile ("out/Echo_build").exists() != c.succeeds, c.words);
-            expect (! system.home.folder.getChildFile ("out/Echo_build/build").exists(), "what the compiler made stays for good");
+            expect (system.home.folder.getChildFile ("out/Echo_build/build").exists() == text.contains ("timed out"), "only a build that goes on next time stays");
         }
 
         for (const auto& [error, advice] : { std::pair { "CMake build failed for target Echo_VST3:\noops", "install Vantrel again" },

@@ -8,6 +8,7 @@
 #include "tests/support/ExportRun.h"
 #include "tests/support/InstalledPlugin.h"
 #include "tests/support/Messages.h"
+#include "tests/support/TestMarketplace.h"
 
 class ExportManagerTests final : public juce::UnitTest
 {
@@ -398,6 +399,42 @@ private:
         expect (ExportRun::press ("Yes"));
         expectEquals (run.finish(), juce::String (ExportRun::succeededWithWarnings));
         expect (getCode (folder) == "2222" && getCode (installed) == "2222");
+
+        beginTest ("after a crash in the middle of an export, the plug-in that it would have replaced counts");
+
+        const auto bundle = folder.getChildFile ("Echo.vst3");
+        const auto crash = [&]
+        {
+            expect (bundle.moveFileTo (folder.getChildFile (".Echo.vst3.older")));
+            system.home.createFile ("out/Echo.vst3/Contents/half");
+        };
+
+        crash();
+        build (first);
+        expect (ExportRun::press ("No") && getCode (folder) == "2222", "half a bundle stays");
+        crash();
+        build (second);
+        expectEquals (run.finish(), juce::String ("Export finished successfully!"));
+
+        beginTest ("a product that the settings name is replaced only after a question");
+
+        TestMarketplace market (TestServer::Reply { 200, "{}" });
+        market.settings.publishOnExport = true;
+        market.settings.productId = "p-7";
+        market.settings.productTitle = "Reverb";
+        market.settings.save();
+
+        build (first);
+        expect (ExportRun::press ("Yes") && ExportRun::getWindow()->getDescription().contains ("Publish as Reverb (p-7)?"));
+        expect (ExportRun::press ("Cancel") && manager.getState() == ExportState::idle);
+        build (second);
+        expect (ExportRun::press ("Export Only"));
+        expectEquals (run.finish(), juce::String ("Export finished successfully!"));
+        expect (market.server.getRequests().empty());
+        build (second);
+        expect (ExportRun::press ("Publish"));
+        run.finish();
+        expectEquals ((int) market.server.getRequests().size(), 1);
     }
 
     void testCancelling()
@@ -439,7 +476,7 @@ private:
         for (const auto* answer : { "Continue", "Cancel Export" }) // a slip of the finger must not cost minutes
         {
             expect (manager->getState() == ExportState::building && ExportRun::getWindow() == status);
-            ExportRun::getWindow()->keyPressed (juce::KeyPress (juce::KeyPress::escapeKey));
+            manager->getStatusWindow()->keyPressed (juce::KeyPress (juce::KeyPress::escapeKey));
             expect (ExportRun::press (answer), answer);
             runPendingMessages();
         }

@@ -262,6 +262,9 @@ struct InspectorTests final : juce::UnitTest
         expectEquals (RowUser::getText (scene.row ("Control Link")), juce::String ("Delay Sync"));
         expectEquals (scene.row<ChoiceRow> ("Control Link").getComboBox().getNumItems(), 17);
 
+        scene.addAndSelect (NewControl::button).setProperty (IDs::linkID, "layer_0_ARP_1_arpEnabled|gui_comp_3", nullptr);
+        expectEquals (scene.row<ChoiceRow> ("Control Link").getComboBox().getTextWhenNothingSelected(), juce::String ("Arp Enabled, layer 1"));
+
         beginTest ("only layers have layer links");
 
         juce::StringArray texts;

@@ -1,5 +1,6 @@
 #include "mapping/library/SampleBrowser.h"
 #include "tests/mapping/SamplePage.h"
+#include "tests/support/FullDisk.h"
 
 struct SampleLibraryTests final : public juce::UnitTest
 {
@@ -92,7 +93,20 @@ struct SampleLibraryTests final : public juce::UnitTest
         expectText (scene.listed(), "KICK.WAV kick.wav kick2.wav kick3.wav");
 
         const auto copies = SampleLibrary::copyInto (scene.drums.getChildFile ("Deep"), { scene.home.createFile ("./~tom.wav") });
-        expectText (Scene::getNames (copies), "-tom.wav");
+        expectText (Scene::getNames (copies.made), "-tom.wav");
+
+        beginTest ("what doesn't fit on the disk is named, and leaves nothing behind");
+
+        {
+            const auto large = scene.home.createFile ("large.wav", juce::String::repeatedString ("x", 5000));
+            const FullDisk disk (1000);
+            scene.browser.importFilesIntoLibrary ({ large, scene.home.createFile ("small.wav") });
+        }
+
+        expectText (scene.takeEvents(), "import small.wav");
+        expect (SamplePage::answer ("OK").contains ("large.wav"));
+        expect (scene.drums.getChildFile ("small.wav").deleteFile());
+        expectEquals (scene.drums.getNumberOfChildFiles (juce::File::findFiles), 6);
 
         beginTest ("a drag carries the files that still exist");
 

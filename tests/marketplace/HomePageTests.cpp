@@ -144,6 +144,20 @@ private:
             expect (market.openedPages.isEmpty());
         }
 
+        {
+            auto isRefusing = true;
+            const TestMarketplace market ([&] (const TestServer::Request&) -> TestServer::Reply
+            {
+                return { isRefusing ? 401 : 200, isRefusing ? R"({"error":"no"})" : R"({"products":[{"title":"a"}]})" };
+            });
+
+            HomePage page;
+            expect (waitForCatalogue (page) && page.landingContent.getCatalogue().message.startsWith ("Could not reach"));
+            isRefusing = false;
+            page.setVisible (true);
+            expect (runMessagesUntil ([&] { return page.landingContent.getCatalogue().products.size() == 1; }), "asks again when shown");
+        }
+
         for (const auto& address : { TestServer (TestServer::Reply()).getAddress(), juce::String(), juce::String ("file:///etc") })
         {
             CobaltForgeSettings settings;
@@ -178,7 +192,9 @@ private:
         for (int i = 0; i < 30; ++i)
         {
             getFile (i).replaceWithText (i == 29 ? "<X><VANTREL_STATE instrumentName='Piano' description='' pluginType='fx'/></X>"
-                                                 : "damaged");
+                                         : i == 28 ? "<VANTREL_STATE eula='" + juce::String::repeatedString ("A", 100'000)
+                                                       + "' name='a &gt; b > c'><GUI> a file that is read no further"
+                                                   : "damaged");
             getFile (i).setLastModificationTime (juce::Time (2020, 0, 1 + i, 0, 0));
         }
 
@@ -195,6 +211,7 @@ private:
         expectEquals ((int) projects.size(), 24);
         expectEquals (describe (0), juce::String ("0|Instruments|Vantrel Project"));
         expectEquals (describe (1), juce::String ("Piano||fx"));
+        expectEquals (describe (2), juce::String ("a > b > c|Instruments|Vantrel Project"));
         expectEquals (projects.back().name, juce::String ("7"));
     }
 

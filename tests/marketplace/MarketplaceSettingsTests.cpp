@@ -134,6 +134,22 @@ private:
 
         expect (elsewhere.getRequests().empty());
 
+        beginTest ("the key isn't sent where others could read it");
+
+        {
+            const TestMarketplace market (TestServer::Reply { 200, "{}" });
+            MarketplaceSettings tab;
+
+            for (const auto& address : { market.server.getAddress().replace ("127.0.0.1", "localhost"),
+                                         market.server.getAddress().replace ("127.0.0.1:", "127.0.0.1:80@localhost:") })
+            {
+                getField (tab, "API Base URL").setText (address);
+                expect (pressAndSee (tab, "Test Connection", "The API key is only sent to an https:// address"), address);
+            }
+
+            expect (market.server.getRequests().empty());
+        }
+
         beginTest ("without a key nothing is sent; a tab may go while it waits");
 
         const TestMarketplace silent (TestServer::Reply { 0 });
@@ -172,12 +188,16 @@ private:
         expect (CobaltForgeSettings::load().productId == "mine" && CobaltForgeSettings::load().pluginId.isEmpty());
         expect (! findButton (tab, "Publish")->isEnabled());
 
-        for (const auto& [typed, line] : { std::pair { "12", "12 - published" }, { "", "Echo - draft" } })
-        {
-            getField (tab, "Product ID").setText (typed, false);
-            expect (pressAndSee (tab, "Load Products", "Loaded 2 Vantrel products") && showsLabel (tab, line), line);
-        }
+        getField (tab, "Product ID").setText ("12", false);
+        expect (pressAndSee (tab, "Load Products", "Loaded 2 Vantrel products") && showsLabel (tab, "12 - published"));
 
+        getField (tab, "Product ID").setText ({}, true);
+        runPendingMessages();
+        expect (pressAndSee (tab, "Load Products", "Loaded 2 Vantrel products"));
+        expect (! findButton (tab, "Publish")->isEnabled() && CobaltForgeSettings::load().productId.isEmpty(), "the user chooses");
+
+        findComponent<juce::ComboBox> (tab)->setSelectedItemIndex (0, juce::sendNotificationSync);
+        expect (showsLabel (tab, "Echo - draft") && CobaltForgeSettings::load().productTitle == "Echo");
         expect (CobaltForgeSettings::load().productId == "a/1&" && CobaltForgeSettings::load().pluginId == "p1");
 
         findButton (tab, "Open")->onClick();

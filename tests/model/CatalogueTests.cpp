@@ -1,4 +1,5 @@
 #include "model/instrument/Catalogue.h"
+#include "model/links/LinkedValue.h"
 
 struct CatalogueTests final : public juce::UnitTest
 {
@@ -45,7 +46,7 @@ struct CatalogueTests final : public juce::UnitTest
                 continue;
 
             const auto position = toControlValue (i, lParamDefaults[entry]);
-            expectWithinAbsoluteError ((double) toStoredValue (i, position, Rounding::halvesToEven),
+            expectWithinAbsoluteError ((double) toStoredValue (i, position),
                                        (double) lParamDefaults[entry], 0.01, what + ": a control can't show the default");
             expect (linkValueToTextFunctions[entry] ((float) lParamDefaults[entry]).isNotEmpty(), what);
         }
@@ -104,25 +105,23 @@ struct CatalogueTests final : public juce::UnitTest
 
     void checkMapping()
     {
-        struct Mapping { const char* id; float control; Rounding rounding; juce::var stored; };
-        const auto even = Rounding::halvesToEven, away = Rounding::halvesAwayFromZero;
+        struct Mapping { const char* id; float control; juce::var stored; };
 
-        for (const auto& mapping : { Mapping { "Arp Mode", 0.6f, even, 2 }, // five texts
-                                     Mapping { "Arp Mode", 0.625f, even, 2 },
-                                     Mapping { "Arp Mode", 0.625f, away, 3 },
-                                     Mapping { "Drive On/Off", 0.5f, away, false },
-                                     Mapping { "Drive On/Off", 0.51f, away, true },
-                                     Mapping { "Number of Voices", 0.0f, even, 1 },
-                                     Mapping { "Number of Voices", 1.0f, even, 32 },
-                                     Mapping { "Pitch Bend Range", 1.0f, even, 12 },
-                                     Mapping { "L Out", 0.3f, even, 0.3f } })
+        for (const auto& mapping : { Mapping { "Arp Mode", 0.6f, 2 }, // five texts
+                                     Mapping { "Arp Mode", 0.625f, 3 },
+                                     Mapping { "Drive On/Off", 0.5f, false },
+                                     Mapping { "Drive On/Off", 0.51f, true },
+                                     Mapping { "Number of Voices", 0.0f, 1 },
+                                     Mapping { "Number of Voices", 1.0f, 32 },
+                                     Mapping { "Pitch Bend Range", 1.0f, 12 },
+                                     Mapping { "L Out", 0.3f, 0.3f } })
         {
-            const auto stored = toStoredValue (findCatalogueIndex (mapping.id), mapping.control, mapping.rounding);
+            const auto stored = toStoredValue (findCatalogueIndex (mapping.id), mapping.control);
             expect (stored.equalsWithSameType (mapping.stored), juce::String (mapping.id) + ": kind of value");
             expectWithinAbsoluteError ((double) stored, (double) mapping.stored, 1.0e-6, mapping.id);
         }
 
-        const auto cutoff = (double) toStoredValue (Index::filterCutoff, 0.5f, even);
+        const auto cutoff = (double) toStoredValue (Index::filterCutoff, 0.5f);
         expectWithinAbsoluteError (cutoff, 632.46, 0.1, "half way between 20 Hz and 20 kHz");
         expectWithinAbsoluteError (toControlValue (Index::filterCutoff, juce::String (cutoff)), 0.5f, 1.0e-4f, "text, as files hold it");
         expectEquals (toControlValue (Index::filterCutoff, 0.0), 0.0f, "below the range");
@@ -141,6 +140,16 @@ struct CatalogueTests final : public juce::UnitTest
                                   Text { Index::synthPhase, 90.0f, "90\xc2\xb0" }, Text { Index::compressorRatio, 4.0f, "4.0:1" },
                                   Text { Index::attack, 0.01f, "0.010 s" }, Text { Index::limiterOnOff, 1.0f, "On" } })
             expectEquals (linkValueToTextFunctions[(size_t) text.index] (text.value), juce::String::fromUTF8 (text.text));
+
+        struct Position { const char* linkID; float position; const char* text; };
+
+        for (const auto& c : { Position { "Filter Cutoff", 0.5f, "632.5 Hz" }, Position { "filterType", 0.6f, "Low-pass" },
+                               Position { "layer_0_OSC_layer_1_2_synthDetune|gui_comp_7", 0.75f, "50.0 cents" },
+                               Position { "arpEnabled", 1.0f, "On" }, Position { "veq:on", 0.0f, "Off" },
+                               Position { "veq:band:2:gain", 0.75f, "12.0 dB" }, Position { "veq_band_2_frequency", 0.5f, "632.5 Hz" },
+                               Position { "veq:mb:bands", 1.0f, "4" }, Position { "veq:nothing", 0.5f, "0.50" },
+                               Position { "My Own", 0.5f, "0.50" } })
+            expectEquals (getLinkedText (c.linkID, c.position), juce::String (c.text), c.linkID);
     }
 };
 

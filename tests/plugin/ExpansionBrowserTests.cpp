@@ -101,6 +101,10 @@ struct ExpansionBrowserTests final : public juce::UnitTest
             expectText (f.getPresetName(), preset);
         }
 
+        f.clickIn<PluginPresetList> (60);
+        expect (f.getPresetName() == "Choir" && findChild<PluginPresetList> (f.browser()).getSelectedRow() == 2,
+                "one that can't be read isn't marked");
+
         beginTest ("opening the window leaves the sound as it is");
 
         f.plugin.setParameterValue ("reverbMix", 0.5f);

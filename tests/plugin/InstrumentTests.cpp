@@ -137,7 +137,7 @@ private:
             scene.plugin.setParameterValue (c.linkID, c.value);
             reopened.openOnAnotherThread (scene.saveSession());
 
-            setLinkedValue (preset, c.linkID, c.value, Rounding::halvesToEven);
+            setLinkedValue (preset, c.linkID, c.value);
             const auto expected = Phrase::playInApplication (preset, Phrase::create());
             expectGreaterThan (Phrase::getLargestDifference (expected, before), 0.001f, c.linkID);
 

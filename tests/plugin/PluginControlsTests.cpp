@@ -1,3 +1,4 @@
+#include "model/instrument/Catalogue.h"
 #include "tests/plugin/TestPlugin.h"
 #include "tests/support/SessionWatch.h"
 
@@ -13,17 +14,17 @@ public:
         struct Case { const char* id; float value; const char* property; double stored; };
 
         for (const auto& c : { Case { "Delay Mix", 0.5f, "delayMix", 50.0 },
-                               Case { "delayTimeMSec", 0.5f, "delayTimeMSec", 1000.5 },
+                               Case { "delayTimeMSec", 0.5f, "delayTimeMSec", 1500.0 },
                                Case { "delayTimeMSec", 250.0f, "delayTimeMSec", 250.0 },
-                               Case { "delayTimeMSec", 9000.0f, "delayTimeMSec", 5000.0 },
+                               Case { "delayTimeMSec", 9000.0f, "delayTimeMSec", 3000.0 },
                                Case { "delayTimeMSec", NAN, "delayTimeMSec", 500.0 },
-                               Case { "my delay's rate", 0.0f, "delayTimeMSec", 1.0 },
+                               Case { "my delay's rate", 0.0f, "delayTimeMSec", 0.0 },
                                Case { "delayDivision", 0.5f, "delayDivision", 7.0 },
                                Case { "filterType", 1.0f, "filterType", 2.0 },
                                Case { "filterType", 0.4f, "filterType", 1.0 },
                                Case { "filterCutoff", 0.5f, "filterCutoff", 632.455 },
-                               Case { "arpOctaves", 0.5f, "arpOctaves", 3.0 },
-                               Case { "arpOctaves", 9.0f, "arpOctaves", 4.0 },
+                               Case { "arpOctaves", 0.5f, "arpOctaves", 2.0 },
+                               Case { "arpOctaves", 9.0f, "arpOctaves", 3.0 },
                                Case { "mastergain", 1.0f, "gain", 12.0 },
                                Case { "Convolution Reverb Mix", 0.4f, "convReverbMix", 40.0 },
                                Case { "Reverb Time", 0.3f, "reverbSize", 30.0 } })
@@ -32,8 +33,8 @@ public:
             test.plugin.setParameterValue (c.id, c.value);
             expectWithinAbsoluteError ((double) test.plugin.getCurrentPresetState()[c.property], c.stored, 0.01, c.id);
 
-            if (c.value <= 1.0f)
-                expectEquals (test.plugin.getParameterValue (c.id, 0.0f), c.value, c.id);
+            const auto index = findParameterIndex (c.property);
+            expectWithinAbsoluteError (test.plugin.getParameterValue (c.id, 0.0f), toControlValue (index, c.stored), 0.0001f, c.id);
         }
 
         beginTest ("Controls of one setting agree; others keep their own value");

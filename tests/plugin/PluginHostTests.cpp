@@ -1,3 +1,4 @@
+#include "model/instrument/Catalogue.h"
 #include "tests/plugin/TestPlugin.h"
 #include "tests/support/Messages.h"
 #include "tests/support/SessionWatch.h"
@@ -60,10 +61,10 @@ private:
         expectEquals (host.countChanges(), 0);
         expectEquals (second.plugin.getParameterValue ("Volume", 0.9f), 0.3f, "the controls follow");
 
-        second.plugin.setParameterValue ("gain", 0.5f);
+        second.plugin.setParameterValue ("gain", toControlValue (Index::gain, 3.0));
         second.plugin.getStateInformation (savedAgain);
         open (first.plugin, savedAgain);
-        expectWithinAbsoluteError (first.measureGainDb (1000.0), 0.0, 0.01, "later changes are saved");
+        expectWithinAbsoluteError (first.measureGainDb (1000.0), 3.0, 0.01, "later changes are saved");
     }
 
     void testSessionsWhileKnobsTurn()

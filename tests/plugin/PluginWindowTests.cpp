@@ -20,6 +20,7 @@ public:
         testSize();
         testLinks();
         testFollowing();
+        testSteps();
         testSparseNodes();
         testChoices();
         testPanels();
@@ -131,7 +132,6 @@ private:
         window.plugin.setParameterValue ("delayMix", 0.75f);
         expect (runMessagesUntil ([&] { return std::abs (slider.getValue() - 0.75) < 0.001; }));
         expectEquals (numSent, 0);
-        expectEquals (slider.getTextFromValue (1.0 / 3.0), juce::String ("0.33"), "the bubble beside it reads as in the designer");
 
         beginTest ("a meter follows the channel that it is linked to");
 
@@ -479,6 +479,30 @@ private:
         expect (window.find<juce::ComboBox> (presets)->getText() == "Preset 2" && window.plugin.currentExpansionIndex == -1);
     }
 
+    void testSteps()
+    {
+        beginTest ("the wheel turns a knob through the steps of its parameter");
+
+        const auto knob = control (IDs::KNOB, { { IDs::linkID, "Filter Type" } });
+        PluginWindow window { knob };
+        window.plugin.applyPresetTree (juce::ValueTree (IDs::PRESET), -1, "USER", -1, -1, {});
+        auto& slider = *window.find<juce::Slider> (knob);
+        window.getRenderer().syncBoundControlsToParameters();
+
+        for (int notch = 1; notch <= 8; ++notch)
+        {
+            slider.setValue (slider.getValue() + 0.04, juce::sendNotificationSync);
+            window.getRenderer().syncBoundControlsToParameters();
+            expectWithinAbsoluteError (slider.getValue(), 0.04 * notch, 0.001);
+        }
+
+        expectEquals ((int) window.plugin.getCurrentPresetState()[IDs::filterType], 1);
+
+        window.plugin.applyPresetTree (juce::ValueTree (IDs::PRESET, { { IDs::filterType, 1 } }), -1, "USER", -1, -1, {});
+        window.getRenderer().syncBoundControlsToParameters();
+        expectEquals (slider.getValue(), 0.5, "a preset puts it onto its step");
+    }
+
     void testSparseNodes()
     {
         beginTest ("controls without a value, a layer or a switch of their own");
@@ -494,9 +518,10 @@ private:
         };
         expect (getHeight (tabs) < getHeight (panel) && getHeight (panel) < getHeight (knob), "containers lie lowest");
 
-        expectEquals (window.find<juce::Slider> (knob)->getValue(), 0.5);
+        expectWithinAbsoluteError (window.find<juce::Slider> (knob)->getValue(), 0.35, 0.001, "7 of 20 kHz");
+        const auto gain = window.plugin.getParameterValue ("distFilterGain", 1.0f);
         window.find<juce::Slider> (knob)->setValue (1.0, juce::sendNotificationSync);
-        expectEquals (window.plugin.getParameterValue ("distFilterGain", 1.0f), 0.0f, "the filter's frequency isn't the distortion's mix");
+        expectEquals (window.plugin.getParameterValue ("distFilterGain", 1.0f), gain, "the filter's frequency isn't its gain");
 
         window.plugin.setParameterValue ("delayMix", 0.8f);
         window.getRenderer().syncBoundControlsToParameters();

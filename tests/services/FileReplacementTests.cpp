@@ -2,6 +2,7 @@
 #include "tests/support/ScopedHome.h"
 
 #include <sys/stat.h>
+#include <unistd.h>
 
 struct FileReplacementTests final : public juce::UnitTest
 {
@@ -45,6 +46,22 @@ struct FileReplacementTests final : public juce::UnitTest
         expect (stat (file.getFullPathName().toRawUTF8(), &status) == 0);
         expectEquals ((int) (status.st_mode & 0777), 0600);
 
+        beginTest ("a write-protected file isn't replaced");
+        chmod (file.getFullPathName().toRawUTF8(), 0444);
+        expect (! replaceFile (link, text ("new")));
+        expectEquals (file.loadFileAsString(), juce::String ("secret"));
+        chmod (file.getFullPathName().toRawUTF8(), 0600);
+
+        testLostGroup (home);
+
+        beginTest ("what a crash leaves behind goes when it is older than a day");
+        const auto old = home.createFile ("saved/.vantrel-1.tmp"), young = home.createFile ("saved/.vantrel-2.tmp"),
+                   other = home.createFile ("saved/.other-1.tmp");
+        old.setLastModificationTime (juce::Time::getCurrentTime() - juce::RelativeTime::hours (25));
+        other.setLastModificationTime (old.getLastModificationTime());
+        expect (replaceFile (old.getSiblingFile ("song.vntrl"), text ("new")));
+        expect (! old.exists() && young.exists() && other.exists());
+
         beginTest ("what a crash leaves behind is hidden, and no project");
         expect (! replaceFile (file, [&] (auto&)
         {
@@ -67,6 +84,36 @@ struct FileReplacementTests final : public juce::UnitTest
             expect (juce::File::createSymbolicLink (linkToOdd, fileName, true) && replaceFile (linkToOdd, text ("linked")), fileName);
             expectEquals (odd.loadFileAsString(), juce::String ("linked"));
         }
+    }
+
+private:
+    void testLostGroup (const ScopedHome& home)
+    {
+        beginTest ("a file whose group the user isn't in becomes no more public, and nothing else appears beside it");
+
+        constexpr uid_t user = 65534, group = 12345;
+
+        if (geteuid() != 0)
+            return logMessage ("only the administrator can make such a file");
+
+        const auto file = home.createFile ("team/song.vntrl", "old");
+        const auto path = file.getFullPathName(), folder = file.getParentDirectory().getFullPathName();
+        expect (chown (path.toRawUTF8(), user, group) == 0 && chown (folder.toRawUTF8(), user, user) == 0);
+
+        for (const auto& [mode, expected] : { std::pair { 0600, 0600 }, { 0664, 0604 } })
+        {
+            expect (chown (path.toRawUTF8(), user, group) == 0 && chmod (path.toRawUTF8(), (mode_t) mode) == 0);
+            expect (seteuid (user) == 0);
+            const auto isReplaced = replaceFile (file, [] (auto& stream) { return stream.writeByte ('x'); });
+            expect (seteuid (0) == 0 && isReplaced);
+
+            struct stat status {};
+            expect (stat (path.toRawUTF8(), &status) == 0);
+            expectEquals ((int) (status.st_mode & 0777), expected);
+            expectEquals ((int) status.st_uid, (int) user);
+        }
+
+        expectEquals (file.getParentDirectory().getNumberOfChildFiles (juce::File::findFilesAndDirectories), 1);
     }
 };
 

@@ -156,22 +156,35 @@ struct TemplateGeneratorTests final : juce::UnitTest
 
     void testStoredFiles()
     {
-        beginTest ("a stored template is kept, replaced or put aside, as its version says");
+        beginTest ("a stored template is kept, replaced or put aside, as its version says and whether the user has changed it");
 
         const auto toXml = [] (const juce::ValueTree& tree)    { return tree.toXmlString(); };
         const juce::ValueTree own (IDs::VANTREL_STATE, { { IDs::projectName, "Mine" } });
-        const auto withVersion = [&] (int version)
+        const auto withVersion = [] (const juce::ValueTree& tree, int version)
         {
-            return own.createCopy().setProperty (IDs::professionalTemplateVersion, version, nullptr);
+            return tree.createCopy().setProperty (IDs::professionalTemplateVersion, version, nullptr);
         };
+
+        const auto generated = []
+        {
+            const ScopedHome home;
+            return loadTemplate ("Default");
+        }();
+
+        const int current = generated[IDs::professionalTemplateVersion], older = current - 1;
+        const auto changed = generated.createCopy();
+        changed.getChildWithName (IDs::GUI).getChild (10).setProperty (IDs::x, 1, nullptr);
 
         enum Fate { kept, replaced, putAside };
         struct Case { const char* what; juce::String text; Fate fate; };
 
         for (const auto& c : { Case { "saved by the user", toXml (createUserTemplate (own)), kept },
-                               Case { "newer", toXml (withVersion (24)), kept },
-                               Case { "older", toXml (withVersion (22)), replaced },
-                               Case { "cut off", toXml (withVersion (23)).dropLastCharacters (12), replaced },
+                               Case { "newer", toXml (withVersion (own, current + 1)), kept },
+                               Case { "older, as generated", toXml (withVersion (generated, older)), replaced },
+                               Case { "older, changed by hand", toXml (withVersion (changed, older)), putAside },
+                               Case { "saved by the user of an older version", toXml (withVersion (createUserTemplate (own), older)), putAside },
+                               Case { "saved by that user without a change", toXml (withVersion (createUserTemplate (generated), older)), putAside },
+                               Case { "cut off", toXml (withVersion (own, current)).dropLastCharacters (12), replaced },
                                Case { "without version", toXml (own), putAside },
                                Case { "no project", "<GUI/>", putAside } })
         {

@@ -1,6 +1,7 @@
 #include "designer/tools/assets/GuiAssetsBrowser.h"
 #include "designer/tools/templates/TemplateDrawer.h"
 #include "tests/support/Children.h"
+#include "tests/support/FullDisk.h"
 #include "tests/support/TestPictures.h"
 #include "tests/support/TestProgram.h"
 
@@ -94,6 +95,18 @@ struct BrowserTests final : juce::UnitTest
         expectEquals (old.loadFileAsString(), juce::String ("old"));
         expectEquals (old.getParentDirectory().getNumberOfChildFiles (juce::File::findFiles), 3);
         expectEquals (home.folder.getNumberOfChildFiles (juce::File::findFilesAndDirectories), 2);
+
+        beginTest ("a picture that doesn't fit on the disk is named, and leaves nothing behind");
+
+        {
+            const auto large = home.createFile ("Other/large.png", juce::String::repeatedString ("x", 5000));
+            const FullDisk disk (1000);
+            page.importFiles ({ large });
+        }
+
+        auto* alert = dynamic_cast<juce::AlertWindow*> (juce::Component::getCurrentlyModalComponent());
+        expect (alert != nullptr && alert->getDescription().contains ("large.png"));
+        expectEquals (old.getParentDirectory().getNumberOfChildFiles (juce::File::findFiles), 3);
     }
 
     void testTemplates()

@@ -1,5 +1,6 @@
 #include "widgets/dialogs/AlertBox.h"
 
+#include "services/XmlText.h"
 #include "widgets/dialogs/NewWindowPlace.h"
 #include "widgets/dialogs/StyledAlertWindow.h"
 
@@ -23,6 +24,7 @@ namespace
         {
             const auto name = getFieldName (focusOrder);
             window->addTextEditor (name, field.text, field.label);
+            window->getTextEditor (name)->setInputRestrictions (longestTypedText);
             window->getTextEditor (name)->setExplicitFocusOrder (++focusOrder);
         }
 
@@ -95,4 +97,18 @@ void AlertBox::ask (const juce::String& title, const juce::String& message, juce
 void AlertBox::tell (const juce::String& title, const juce::String& message, juce::MessageBoxIconType icon)
 {
     createWindow (title, message, icon, { agreeing ("OK") }).release()->enterModalState (true, nullptr, true);
+}
+
+juce::String AlertBox::listNames (const juce::Array<juce::File>& files)
+{
+    constexpr int mostNames = 20;
+    juce::StringArray lines;
+
+    for (int i = 0; i < juce::jmin (mostNames, files.size()); ++i)
+        lines.add (files[i].getFileName());
+
+    if (files.size() > mostNames)
+        lines.add ("and " + juce::String (files.size() - mostNames) + " more");
+
+    return lines.joinIntoString ("\n");
 }

@@ -37,6 +37,9 @@ public:
     /** Says something that outlives whoever says it; there is no answer. */
     static void tell (const juce::String& title, const juce::String& message, juce::MessageBoxIconType);
 
+    /** For a message: one name a line, and how many more there are, as the box has to fit on the screen. */
+    static juce::String listNames (const juce::Array<juce::File>&);
+
 private:
     void open (std::unique_ptr<juce::AlertWindow>, std::function<void (int)> onResult);
 

@@ -38,5 +38,6 @@ void ChoiceRow::refresh()
     const auto stored = getStoredValue();
     const auto* found = std::find_if (values.begin(), values.end(), [&] (auto& value) { return isSameChoice (value, stored); });
 
+    box.setTextWhenNothingSelected (nameOther != nullptr ? nameOther (stored) : juce::String());
     box.setSelectedId (found != values.end() ? (int) (found - values.begin()) + 1 : 0, juce::dontSendNotification);
 }

@@ -11,6 +11,9 @@ public:
     /** Item i has the id i + 1. */
     juce::ComboBox& getComboBox() noexcept    { return box; }
 
+    /** What to show of a value that is none of them; otherwise nothing. */
+    std::function<juce::String (const juce::var& stored)> nameOther;
+
     void refresh() override;
 
 private:

@@ -1,5 +1,6 @@
 #include "library/browsers/expansions/CreateExpansionDialog.h"
 
+#include "services/XmlText.h"
 #include "widgets/themes/Palette.h"
 
 namespace
@@ -38,6 +39,7 @@ CreateExpansionDialog::CreateExpansionDialog()
         label.setText (rows[i].label, juce::dontSendNotification);
         editor.setName (rows[i].label);
         editor.setText (rows[i].start, false);
+        editor.setInputRestrictions (longestTypedText);
         editor.setEscapeAndReturnKeysConsumed (false); // Escape closes the window
         addLabel (label);
         addAndMakeVisible (editor);

@@ -164,7 +164,7 @@ void ExpansionBrowser::closeDialog()
 /** False when it can't be written. A file that is no picture leaves the banner as it is. */
 static bool takeBanner (Expansion& pack, const juce::File& file)
 {
-    const auto picture = loadPicture (file);
+    const auto picture = shrinkPicture (loadPicture (file), longestCoverEdge);
 
     if (! pack.saveBanner (picture))
         return ! picture.isValid();

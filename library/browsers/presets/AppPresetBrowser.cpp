@@ -3,6 +3,7 @@
 #include "library/presets/PresetFiles.h"
 #include "library/presets/PresetMetadata.h"
 #include "model/IDs.h"
+#include "services/XmlText.h"
 
 AppPresetBrowser::AppPresetBrowser (InstrumentParameters& instrumentToShow, juce::ValueTree styleNode)
     : instrument (instrumentToShow), styleState (std::move (styleNode))
@@ -21,6 +22,7 @@ AppPresetBrowser::AppPresetBrowser (InstrumentParameters& instrumentToShow, juce
         editor->setTextToShowWhenEmpty (text, juce::Colours::grey);
         editor->setTitle (text);
         editor->setJustification (juce::Justification::centredLeft);
+        editor->setInputRestrictions (longestTypedText);
         editor->setIndents (editor->getLeftIndent(), 0);
         addAndMakeVisible (editor);
     }

@@ -1,5 +1,6 @@
 #include "plugin/interface/browsers/BrowserField.h"
 
+#include "controls/ClickFocus.h"
 #include "plugin/interface/browsers/BrowserColours.h"
 
 BrowserField::BrowserField (const juce::String& placeholder) : TextEditor (placeholder)
@@ -15,12 +16,5 @@ BrowserField::BrowserField (const juce::String& placeholder) : TextEditor (place
 void BrowserField::mouseUp (const juce::MouseEvent& event)
 {
     TextEditor::mouseUp (event);
-
-    // Some window managers give the keyboard to the host's window at every click. When it comes back a moment later, the
-    // framework hands it to whatever had it before the click, and no field could be chosen with the mouse.
-    juce::Timer::callAfterDelay (30, [field = SafePointer (this)]
-    {
-        if (field != nullptr && field->isShowing() && ! field->isCurrentlyBlockedByAnotherModalComponent())
-            field->grabKeyboardFocus();
-    });
+    takeFocusAfterClick (*this); // no field could be chosen with the mouse otherwise
 }
