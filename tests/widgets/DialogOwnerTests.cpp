@@ -39,7 +39,12 @@ struct DialogOwnerTests final : public juce::UnitTest
         beginTest ("a dialog names the window that it belongs to, a question about it names the dialog, and menus name none");
 
         MainWindow host;
-        runMessages (100);
+        expect (runMessagesUntil ([&host]
+        {
+            const auto frame = host.getPeer()->getFrameSizeIfPresent();
+            return frame && frame->getTop() > 0; // the window manager has it
+        }));
+        runMessages (50);
 
         juce::Component editor; // a plug-in's, in the host's window
         editor.setBounds (0, 0, 100, 100);
