@@ -37,10 +37,8 @@ namespace
     }
 
     /** The one that the window manager knows: a plug-in's editor is a part of the host's window. */
-    ::Window findManagedWindow (::Display* display, const ::Window start)
+    ::Window findManagedWindow (::Display* display, ::Window window)
     {
-        auto window = start;
-
         while (! isManaged (display, window))
         {
             ::Window root = 0, parent = 0, *children = nullptr;
@@ -51,7 +49,7 @@ namespace
                 xlib->xFree (children);
 
             if (! succeeded || parent == 0 || parent == root)
-                return start;
+                break;
 
             window = parent;
         }
@@ -61,9 +59,15 @@ namespace
 
     juce::Component* findOwner (const juce::Component& dialog)
     {
-        for (int i = 0; auto* modal = juce::Component::getCurrentlyModalComponent (i); ++i) // a question about another dialog
-            if (modal != &dialog && modal->isShowing() && dynamic_cast<juce::TopLevelWindow*> (modal) != nullptr)
-                return modal;
+        auto isBelow = false; // the newest dialog comes first
+
+        for (int i = 0; auto* modal = juce::Component::getCurrentlyModalComponent (i); ++i)
+        {
+            if (isBelow && modal->isShowing() && dynamic_cast<juce::TopLevelWindow*> (modal) != nullptr)
+                return modal; // a question about another dialog
+
+            isBelow = isBelow || modal == &dialog;
+        }
 
         const auto isInUse = [] (const auto* owner) { return owner->isMouseOver (true) || owner->hasKeyboardFocus (true); };
         const auto used = std::find_if (owners.rbegin(), owners.rend(), isInUse);
@@ -90,7 +94,8 @@ namespace
         };
 
         const auto atom = [=] (const char* name) { return xlib->xInternAtom (display, name, False); };
-        setProperty (XA_WM_TRANSIENT_FOR, XA_WINDOW, findManagedWindow (display, getHandle (*owner)));
+        const auto isWindow = dynamic_cast<const juce::TopLevelWindow*> (owner) != nullptr;
+        setProperty (XA_WM_TRANSIENT_FOR, XA_WINDOW, isWindow ? getHandle (*owner) : findManagedWindow (display, getHandle (*owner)));
         setProperty (atom ("_NET_WM_WINDOW_TYPE"), XA_ATOM, atom ("_NET_WM_WINDOW_TYPE_DIALOG"));
     }
 }

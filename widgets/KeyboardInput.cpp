@@ -41,7 +41,9 @@ namespace
             event.xkey = key;
             symbol = NoSymbol;
 
-            if (isTaken (&event, anyWindow) && ! takeEvent (display, &event, isComposed, nullptr))
+            if ((key.state & ControlMask) != 0) // a shortcut is no part of an accent that was begun
+                reset (context); // returns nothing, as it shows no text before that is finished
+            else if (isTaken (&event, anyWindow) && ! takeEvent (display, &event, isComposed, nullptr))
                 return 0;
 
             Status status = 0;
@@ -70,6 +72,7 @@ namespace
         decltype (XCreateIC)* createContext = x.find<decltype (XCreateIC)> ("XCreateIC");
         decltype (XDestroyIC)* destroyContext = x.find<decltype (XDestroyIC)> ("XDestroyIC");
         decltype (XSetICFocus)* setFocus = x.find<decltype (XSetICFocus)> ("XSetICFocus");
+        decltype (Xutf8ResetIC)* reset = x.find<decltype (Xutf8ResetIC)> ("Xutf8ResetIC");
         decltype (XFilterEvent)* isTaken = x.find<decltype (XFilterEvent)> ("XFilterEvent");
         decltype (XCheckIfEvent)* takeEvent = x.find<decltype (XCheckIfEvent)> ("XCheckIfEvent");
         decltype (Xutf8LookupString)* lookUp = x.find<decltype (Xutf8LookupString)> ("Xutf8LookupString");

@@ -121,6 +121,10 @@ struct KeyboardInputTests final : public juce::UnitTest
 
             expectEquals (page.text, foret);
 
+            page.press (bracket, 0, 1);
+            page.press (keyW, ControlMask, 1);
+            expect (page.last == juce::KeyPress ('z', juce::ModifierKeys::ctrlModifier, 0), "a shortcut is no part of an accent");
+
             page.press (pageUp, 0, 1);
             expect (page.last == juce::KeyPress (juce::KeyPress::pageUpKey));
             page.press (padMinus, ControlMask, 1);

@@ -68,11 +68,28 @@ CustomLookAndFeel::CustomLookAndFeel()
 }
 
 //==============================================================================
+/** In dialogs, which people answer with Tab and Return. On pages the last button that was clicked would stay marked. */
+static bool showsKeyboardFocus (const Component& component)
+{
+    return component.hasKeyboardFocus (true)
+           && (component.findParentComponentOfClass<AlertWindow>() != nullptr || component.findParentComponentOfClass<DialogWindow>() != nullptr);
+}
+
+static void drawKeyboardFocus (Graphics& g, Rectangle<float> outline, float corner)
+{
+    g.setColour (DarkColors::accent);
+    g.drawRoundedRectangle (outline.reduced (0.5f), corner, 2.0f);
+}
+
 void CustomLookAndFeel::drawButtonBackground (Graphics& g, Button& button, const Colour&, bool isHighlighted, bool isDown)
 {
     using namespace DarkColors;
     const auto fill = isDown ? sectionHeader : isHighlighted ? controlBg.brighter (0.1f) : controlBg;
-    drawBox (g, getOutlineArea (button.getWidth(), button.getHeight()), 6.0f, fill, accent.withAlpha (0.6f));
+    const auto outline = getOutlineArea (button.getWidth(), button.getHeight());
+    drawBox (g, outline, 6.0f, fill, accent.withAlpha (0.6f));
+
+    if (showsKeyboardFocus (button))
+        drawKeyboardFocus (g, outline, 6.0f);
 }
 
 Font CustomLookAndFeel::getTextButtonFont (TextButton&, int buttonHeight)
@@ -105,12 +122,15 @@ void CustomLookAndFeel::drawToggleButton (Graphics& g, ToggleButton& button, boo
     g.drawText (button.getButtonText(), button.getLocalBounds().withTrimmedLeft ((int) tickSize + 10), Justification::centredLeft);
 }
 
-void CustomLookAndFeel::drawTickBox (Graphics& g, Component&, float x, float y, float w, float h, bool isTicked,
+void CustomLookAndFeel::drawTickBox (Graphics& g, Component& component, float x, float y, float w, float h, bool isTicked,
                                      bool isEnabled, bool isHighlighted, bool)
 {
     using namespace DarkColors;
     const Rectangle<float> box (x + 1.0f, y + 1.0f, jmax (w - 2.0f, 0.0f), jmax (h - 2.0f, 0.0f));
     drawBox (g, box, 4.0f, controlBg, isHighlighted ? accent : controlBorder);
+
+    if (showsKeyboardFocus (component))
+        drawKeyboardFocus (g, box, 4.0f);
 
     if (isTicked)
     {
@@ -188,9 +208,13 @@ void CustomLookAndFeel::drawPopupMenuSectionHeader (Graphics& g, const Rectangle
     g.drawText (title, area.reduced (10, 0), Justification::centredLeft);
 }
 
-void CustomLookAndFeel::drawComboBox (Graphics& g, int width, int height, bool isButtonDown, int, int, int, int, ComboBox&)
+void CustomLookAndFeel::drawComboBox (Graphics& g, int width, int height, bool isButtonDown, int, int, int, int, ComboBox& box)
 {
-    drawBox (g, getOutlineArea (width, height), 4.0f, DarkColors::controlBg, isButtonDown ? DarkColors::accent : DarkColors::controlBorder);
+    const auto outline = getOutlineArea (width, height);
+    drawBox (g, outline, 4.0f, DarkColors::controlBg, isButtonDown ? DarkColors::accent : DarkColors::controlBorder);
+
+    if (showsKeyboardFocus (box))
+        drawKeyboardFocus (g, outline, 4.0f);
 
     const auto left = (float) (width - 20), middle = (float) height / 2.0f;
     Path arrow;
