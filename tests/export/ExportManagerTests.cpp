@@ -420,7 +420,7 @@ private:
         expect (ExportRun::press ("No") && getCode (folder) == "2222", "half a bundle stays");
         crash();
         build (second);
-        expectEquals (run.finish(), juce::String ("Export finished successfully!"));
+        expectEquals (run.finish(), juce::String (ExportRun::succeededWithWarnings));
 
         beginTest ("a product that the settings name is replaced only after a question");
 
@@ -435,7 +435,7 @@ private:
         expect (ExportRun::press ("Cancel") && manager.getState() == ExportState::idle);
         build (second);
         expect (ExportRun::press ("Export Only"));
-        expectEquals (run.finish(), juce::String ("Export finished successfully!"));
+        expectEquals (run.finish(), juce::String (ExportRun::succeededWithWarnings));
         expect (market.server.getRequests().empty());
         build (second);
         expect (ExportRun::press ("Publish"));
