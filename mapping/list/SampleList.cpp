@@ -113,7 +113,7 @@ bool SampleList::isMissing (int index)
 juce::String SampleList::getRowTooltip (int index)
 {
     return hasRow (index) && isMissing (index)
-               ? "This sample's file is not where it was. Right-click and choose \"" + juce::String (locateMissing) + "\""
+               ? "This sample's file is not where it was. Right-click and choose \"" + juce::String (locateMissing) + "\"."
                : juce::String();
 }
 
