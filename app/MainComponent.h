@@ -79,8 +79,8 @@ public:
     EffectsProcessor* getEffectsProcessor() override             { return &engine.effectsProcessor; }
     PresetParameters* getCurrentPreset() override                { return engine.instrumentParameters.getCurrentPreset(); }
     InstrumentParameters& getInstrument() override               { return engine.instrumentParameters; }
-    int getActiveAudioModule() const override                    { return engine.moduleType; }
-    void setActiveAudioModule (int module) override              { engine.moduleType = module; }
+    int getActiveAudioModule() const override                    { return engine.getModuleType(); }
+    void setActiveAudioModule (int module) override              { engine.tryOut ((AudioModuleManager::ModuleType) module); }
 
     // Dialogs
     void launchImportFontDialog()                                { dialogs.importFont(); }

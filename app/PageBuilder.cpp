@@ -259,6 +259,7 @@ void PageBuilder::wireSampleEditor()
 
     editor.onPreviewFile = [this] (const juce::File& file) { main.playSamplePreview (file); };
     editor.onStopPreview = [this] { main.stopSamplePreview(); };
+    editor.onLocateMissingSamples = [this] { main.getMissingFiles().check(); };
     editor.propertiesMenu.onParameterClicked = [this] (const juce::Identifier& property)
     {
         main.connectMode.parameterPicked (property.toString());

@@ -84,14 +84,6 @@ void GUIDesigner::valueTreePropertyChanged (juce::ValueTree& changed, const juce
 //==============================================================================
 juce::Point<int> GUIDesigner::getDesignSize() const    { return getInterfaceArea (guiState).getBottomRight(); }
 
-/** Adding a control numbers all anew: then only the canvas knows which one is selected. */
-int GUIDesigner::getSelectedCompIndex() const
-{
-    const int stored = guiState[IDs::selectedComp];
-    const auto outlined = canvas.getValidSelectedCompIndices();
-    return stored > 0 || outlined.empty() ? stored : outlined.back();
-}
-
 void GUIDesigner::placeCanvas()
 {
     const auto size = getDesignSize();
@@ -239,6 +231,9 @@ void GUIDesigner::getCommandInfo (juce::CommandID id, juce::ApplicationCommandIn
 
 bool GUIDesigner::perform (const InvocationInfo& invocation)
 {
+    if (canvas.isTestModeOn())
+        return false;
+
     if (invocation.commandID == CommandIDs::undo)
         RUndoManager::undoLast();
     else if (invocation.commandID == CommandIDs::redo)
@@ -253,20 +248,23 @@ bool GUIDesigner::perform (const InvocationInfo& invocation)
 
 bool GUIDesigner::nudge (juce::Point<int> direction)
 {
-    const auto node = canvas.getComponentStateByCompIndex (getSelectedCompIndex());
+    const auto nodes = canvas.getEditableSelection();
 
-    if (! node.isValid())
+    if (nodes.empty())
         return false;
 
-    const auto moved = juce::Point<int> (node[IDs::x], node[IDs::y]) + direction;
     const auto size = getDesignSize();
 
     RUndoManager::newTransaction ("Nudging component");
 
     const auto mayGo = [] (int step, int to, int length)    { return step == 0 || (step < 0 ? to >= 0 : to < length); };
 
-    if (mayGo (direction.x, moved.x, size.x) && mayGo (direction.y, moved.y, size.y))
-        canvas.moveControls ({ node }, direction);
+    if (std::all_of (nodes.begin(), nodes.end(), [&] (const juce::ValueTree& node)
+                     {
+                         return mayGo (direction.x, (int) node[IDs::x] + direction.x, size.x)
+                             && mayGo (direction.y, (int) node[IDs::y] + direction.y, size.y);
+                     }))
+        canvas.moveControls (nodes, direction);
 
     return true;
 }
@@ -316,7 +314,6 @@ void GUIDesigner::clearNow()
         guiState.setProperty (picture, "", undoManager);
 
     guiState.setProperty (IDs::bgColor, "ff000000", undoManager);
-    guiState.setProperty (IDs::selectedComp, 0, undoManager);
 
     canvas.clearAllComps();
 }

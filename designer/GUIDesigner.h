@@ -69,7 +69,6 @@ private:
     void visibilityChanged() override;
     void valueTreePropertyChanged (juce::ValueTree&, const juce::Identifier&) override;
     juce::Point<int> getDesignSize() const;
-    int getSelectedCompIndex() const;
     float getFittingZoom() const;
     float getFirstZoom() const    { return juce::jmin (1.0f, getFittingZoom()); }
     juce::Point<float> getHiddenLengths() const;

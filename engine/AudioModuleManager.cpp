@@ -72,12 +72,12 @@ void AudioModuleManager::setHybridMode (bool enabled, float synthGain, float sam
     hybridSamplerGain = getShare (samplerGain);
 }
 
-void AudioModuleManager::switchHybridMode (bool shouldBeOn) noexcept
-{
-    if (shouldBeOn)
-        setHybridMode (true, 0.5f, 0.5f);
+void AudioModuleManager::tryOut (ModuleType type) noexcept    { moduleType = type; }
 
-    moduleType = shouldBeOn ? hybridModule : synthModule;
+void AudioModuleManager::tryOutSynthesiser() noexcept
+{
+    if (moduleType == samplerModule)
+        tryOut (synthModule);
 }
 
 void AudioModuleManager::chooseModuleType()
@@ -87,27 +87,30 @@ void AudioModuleManager::chooseModuleType()
     if (preset == nullptr)
         return;
 
-    if (typeChosenFor != nullptr)
-        typeChosenFor->removeListener (this);
+    const auto isOther = preset != typeChosenFor.get();
 
-    typeChosenFor = preset;
-    preset->addListener (this);
+    if (isOther)
+    {
+        if (typeChosenFor != nullptr)
+            typeChosenFor->removeListener (this);
 
-    if (preset->getValues().hybridMode)
-        switchHybridMode (true);
-    else
-        moduleType = preset->getValues().isOn (Index::synthEnabled) ? synthModule : samplerModule;
+        typeChosenFor = preset;
+        preset->addListener (this);
+    }
+
+    const auto& values = preset->getValues();
+    const auto type = values.hybridMode ? hybridModule : values.isOn (Index::synthEnabled) ? synthModule : samplerModule;
+
+    if (type == hybridModule && (isOther || moduleType != hybridModule))
+        setHybridMode (true, 0.5f, 0.5f);
+
+    moduleType = type;
 }
 
 void AudioModuleManager::presetParameterChanged (int catalogueIndex)
 {
-    if (catalogueIndex != Index::synthEnabled)
-        return;
-
-    if (typeChosenFor->getValues().isOn (Index::synthEnabled))
-        moduleType = synthModule;
-    else if (moduleType != hybridModule)
-        moduleType = samplerModule;
+    if (catalogueIndex == Index::synthEnabled)
+        chooseModuleType();
 }
 
 /** Another preset can come to stand where the selection is. */
@@ -206,10 +209,16 @@ void AudioModuleManager::arpeggiate (const juce::MidiBuffer& keys, const PresetV
     arpeggiator.process (keys, arpeggiatedMidi, numSamples);
 }
 
+/** Audio thread. Samples come and go with their snapshot. */
+AudioModuleManager::ModuleType AudioModuleManager::getTypeToPlay (const EngineSnapshot* snapshot) const noexcept
+{
+    const auto type = getModuleType();
+    return type == samplerModule && snapshot != nullptr && snapshot->needsSynthesiser ? synthModule : type;
+}
+
 void AudioModuleManager::render (int numSamples, const juce::MidiBuffer& midi, EngineSnapshot* snapshot)
 {
-    const auto chosen = moduleType.load();
-    const auto type = chosen == samplerModule && snapshot != nullptr && snapshot->needsSynthesiser ? synthModule : chosen;
+    const auto type = getTypeToPlay (snapshot);
     const auto& values = snapshot != nullptr ? *snapshot->preset : *defaultValues;
 
     mix.setSize (2, numSamples, false, false, true);

@@ -10,7 +10,6 @@ class AudioModuleManager final : private InstrumentParameters::Listener,
                                  private PresetParameters::Listener
 {
 public:
-    /** Where a preset has oscillators in its layers and no sample, the synthesiser plays in the sampler's place. */
     enum ModuleType : juce::int32 { samplerModule, synthModule, hybridModule, effectsModule };
 
     /** The keyboard's notes arrive with the MIDI of each block. */
@@ -38,14 +37,18 @@ public:
     /** Any thread. The gains are limited to 0..1; the module type stays as it is. */
     void setHybridMode (bool enabled, float synthGain, float samplerGain) noexcept;
 
-    /** Any thread. On: sampler and synthesiser, half and half. Off: the synthesiser alone. */
-    void switchHybridMode (bool shouldBeOn) noexcept;
+    /** Any thread. The selected preset says what plays: in hybrid mode sampler and synthesiser, else the synthesiser where
+        "synthEnabled" is on, else the sampler. Where its layers have oscillators and no sample, the synthesiser plays in
+        the sampler's place. */
+    ModuleType getModuleType() const noexcept    { return moduleType; }
 
-    /** Message thread: sampler, synthesiser or both, as the selected preset wants it. Happens by itself when another
-        preset is selected. Without a preset nothing changes.
+    /** Any thread. Plays something else for now, until a switch of the preset changes or another preset is selected. */
+    void tryOut (ModuleType) noexcept;
 
-        The engine also follows that preset's "synthEnabled", whoever changes it: on means the synthesiser, off the
-        sampler, unless both are playing. */
+    /** Lets whoever works on the synthesiser hear it, where the preset has samples alone: for now, like tryOut(). */
+    void tryOutSynthesiser() noexcept;
+
+    /** Ends what is being tried out. Message thread. */
     void chooseModuleType();
 
     /** For whoever tells the user: it gets the number of samples that are silent because memory is full. Message thread. */
@@ -61,7 +64,6 @@ public:
     SamplerProcessor samplerProcessor { instrumentParameters, snapshots, layerArpeggiators };
     EffectsProcessor effectsProcessor;
 
-    std::atomic<juce::int32> moduleType { samplerModule };                      // read once a block
     std::atomic<float> outputLevelLeft { -60.0f }, outputLevelRight { -60.0f }; // dB, -60 to 12
 
 private:
@@ -89,7 +91,11 @@ private:
     void presetOrderChanged() override    { followReplacedPreset(); }
     void followReplacedPreset();
     void presetParameterChanged (int catalogueIndex) override;
+    void hybridModeChanged() override     { chooseModuleType(); }
 
+    ModuleType getTypeToPlay (const EngineSnapshot*) const noexcept;
+
+    std::atomic<ModuleType> moduleType { samplerModule };
     std::atomic<bool> hybridEnabled { false };
     std::atomic<float> hybridSynthGain { 0.5f }, hybridSamplerGain { 0.5f };
 

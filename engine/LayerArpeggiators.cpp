@@ -109,7 +109,7 @@ void LayerArpeggiators::run (const EngineSnapshot::Layer& layer, const PresetVal
     if (line->hasBegun)
         line->arpeggiator.takeKeysFrom (keyboard, layer.values->keyStart, layer.values->keyEnd);
 
-    auto settings = readArpeggiatorSettings (module);
+    auto settings = readModuleArpeggiatorSettings (module);
     settings.enabled = true; // it may have been switched off this very moment: then it ends with the next block
     line->arpeggiator.setSettings (settings);
     takeKeysInRange (keys, *layer.values);

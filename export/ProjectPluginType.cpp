@@ -46,12 +46,15 @@ PluginType findPluginType (const juce::ValueTree& project)
 
 void storePluginIdentity (const ExportContext& context, juce::ValueTree project)
 {
-    auto instrument = project.getChildWithName (IDs::INSTRUMENT);
-
-    if (! instrument.isValid() || context.pluginName.isEmpty()) // such an export fails
+    if (context.pluginName.isEmpty()) // such an export fails
         return;
 
-    instrument.setProperty (IDs::instrumentName, context.pluginName, nullptr)
-              .setProperty (IDs::companyName, context.companyName, nullptr);
+    // while a pack is applied, the project's own instrument waits, and comes back with its names
+    for (auto instrument : { project.getChildWithName (IDs::INSTRUMENT),
+                             project.getChildWithName (IDs::EXPANSION_RUNTIME).getChildWithName (IDs::BASE_INSTRUMENT) })
+        if (instrument.isValid())
+            instrument.setProperty (IDs::instrumentName, context.pluginName, nullptr)
+                      .setProperty (IDs::companyName, context.companyName, nullptr);
+
     project.setProperty (IDs::pluginType, context.pluginType == PluginType::effect ? "fx" : "instrument", nullptr);
 }

@@ -144,8 +144,7 @@ void MappingEditor::selectLayer (int layer)
 
 void MappingEditor::selectSample (int index)
 {
-    selection.clearMultiSelection();
-    selection.setSample (getSample (index) != nullptr ? index : -1);
+    selection.click (getSample (index) != nullptr ? index : -1);
     showSelection();
 }
 
@@ -164,7 +163,7 @@ void MappingEditor::showSelection()
 void MappingEditor::zonePressed (int index, bool addsToSelection)
 {
     if (addsToSelection)
-        selectSampleMulti ({ index });
+        sampleListSampleToggled (index);
     else
         selectSample (index);
 
@@ -197,6 +196,13 @@ void MappingEditor::sampleListSampleSelected (int index, bool isShiftDown)
         juce::NullCheckedInvocation::invoke (onStopPreview);
     else
         previewSample (index);
+}
+
+void MappingEditor::sampleListSampleToggled (int index)
+{
+    const auto added = selection.controlClick (index);
+    showSelection();
+    previewSample (added);
 }
 
 void MappingEditor::selectSampleMulti (const std::vector<int>& indices)
@@ -310,12 +316,13 @@ void MappingEditor::sampleRemoved (SampleIndex, SampleIndex)
 //==============================================================================
 void MappingEditor::loadSamples (const juce::Array<juce::File>& files)
 {
-    auto* layer = getLayer();
+    auto* preset = instrument.getCurrentPreset();
 
-    if (layer == nullptr)
+    if (preset == nullptr)
         return;
 
-    const auto unreadable = sampleImport.importFiles (files, *instrument.getCurrentPreset(), *layer);
+    handleUpdateNowIfNeeded(); // the last layer may just have gone
+    const auto unreadable = sampleImport.importFiles (files, *preset, getLayer());
     handleUpdateNowIfNeeded();
     sampleList.scrollToRow (selection.getSample());
 

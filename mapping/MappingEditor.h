@@ -45,6 +45,9 @@ public:
     std::function<void (juce::File)> onPreviewFile;
     std::function<void()> onStopPreview;
 
+    /** Asks where the files are that the project misses. */
+    std::function<void()> onLocateMissingSamples;
+
     bool isInterestedInFileDrag (const juce::StringArray& paths) override;
     void fileDragEnter (const juce::StringArray&, int, int) override    { showDropOverlay (true); }
     void fileDragExit (const juce::StringArray&) override               { showDropOverlay (false); }
@@ -81,6 +84,7 @@ private:
     void showDropOverlay (bool);
 
     void sampleListSampleSelected (int index, bool isShiftDown) override;
+    void sampleListSampleToggled (int index) override;
     void selectSampleMulti (const std::vector<int>& indices) override;
     void sampleListSampleMoved (int index, int places) override;
     void sampleListVelocitiesMoved (int index, int steps) override;
@@ -88,6 +92,7 @@ private:
     void sampleListSampleRemoved (int index) override;
     void sampleListSettingsCopied (int index) override    { copiedSample = getSample (index); }
     void sampleListSettingsPasted (int index) override;
+    void locateMissingSamples() override          { juce::NullCheckedInvocation::invoke (onLocateMissingSamples); }
     bool isSampleMissing (int index) const override;
     bool isSampleLeftOut (int index) const override;
 

@@ -118,7 +118,7 @@ ID (imageScale) ID (imageData) ID (fontName) ID (fontData) ID (fontFileExtension
 ID (importedFontPath)
 
 // Layers of the interface
-ID (layerVisible) ID (layerLocked) ID (layerUuid) ID (layerGroupID) ID (layerGroupExpanded)
+ID (layerVisible) ID (layerLocked) ID (layerUuid) ID (layerGroupID) ID (layerGroupExpanded) ID (layerIsKept)
 
 // Connections between controls and parameters
 ID (guiComponentID) ID (parameterID) ID (connectionActive) ID (moduleInstanceID) ID (connectionID)

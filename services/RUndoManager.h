@@ -10,8 +10,13 @@ public:
     /** Made at the first call. */
     static RUndoManager* get();
 
+    void beginNewTransaction (const juce::String& name = {});
+
     /** Undoable edits from now on belong together, until the next call. */
     static void newTransaction (const juce::String& name);
+
+    /** The same as long as edits go into the same step. */
+    int getStepNumber() const noexcept    { return numSteps; }
 
     /** Change listeners have heard of it when these return. */
     static void undoLast();
@@ -22,4 +27,6 @@ public:
 
 private:
     RUndoManager();
+
+    int numSteps = 0;
 };

@@ -12,11 +12,10 @@ TestNotes::TestNotes (AudioModuleManager& engineToPlay, juce::MidiKeyboardState&
 
 void TestNotes::play (int note, float velocity)
 {
-    engine.moduleType = AudioModuleManager::synthModule;
-
     if (auto* preset = engine.instrumentParameters.getCurrentPreset())
         preset->getPresetState().setProperty (IDs::synthEnabled, true, nullptr);
 
+    engine.tryOut (AudioModuleManager::synthModule);
     keyboardState.noteOn (channel, note, velocity);
 
     juce::Timer::callAfterDelay (lengthMs, [self = juce::WeakReference<TestNotes> (this), note]
@@ -26,4 +25,4 @@ void TestNotes::play (int note, float velocity)
     });
 }
 
-void TestNotes::stop()    { engine.moduleType = AudioModuleManager::samplerModule; }
+void TestNotes::stop()    { engine.tryOut (AudioModuleManager::samplerModule); }

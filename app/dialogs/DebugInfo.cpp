@@ -58,7 +58,7 @@ juce::String createDebugInfo (juce::AudioDeviceManager& devices, const AudioModu
     const auto* preset = engine.instrumentParameters.getCurrentPreset();
 
     return describeAudio (devices) + describeMidi (devices)
-         + "\n=== AUDIO MODULE MANAGER ===\nActive Module: " + modules[engine.moduleType] + "\n"
+         + "\n=== AUDIO MODULE MANAGER ===\nActive Module: " + modules[engine.getModuleType()] + "\n"
          + (preset != nullptr ? describePreset (*preset) : "No current preset loaded\n")
          + "\n=== SOFTWARE KEYBOARD ===\nMIDI Keyboard State Notes: Active\n";
 }

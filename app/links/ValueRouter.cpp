@@ -1,6 +1,7 @@
 #include "app/links/ValueRouter.h"
 
 #include "engine/AudioModuleManager.h"
+#include "model/IDs.h"
 #include "model/links/LinkedValue.h"
 #include "projects/VantrelAppParameters.h"
 
@@ -28,11 +29,13 @@ void ValueRouter::setValue (const juce::String& linkID, float value)
 
             break;
 
-        case LinkTarget::hybridMode:
-            engine.switchHybridMode (value > 0.5f);
+        case LinkTarget::preset:
+            if (value > 0.5f && getLinkedProperty (linkID) == IDs::synthEnabled && preset->getValues().hybridMode)
+                preset->getPresetState().setProperty (IDs::toggleHybridMode, false, nullptr); // now it plays alone
+
             break;
 
-        case LinkTarget::preset:
+        case LinkTarget::hybridMode:
         case LinkTarget::module:
         case LinkTarget::none:
             break;

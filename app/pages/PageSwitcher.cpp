@@ -62,7 +62,7 @@ void PageSwitcher::setPage (AppNavigation::Page page)
     currentPage = page;
 
     if (page == AppNavigation::synthEditorPage)
-        engine.moduleType = AudioModuleManager::synthModule;
+        engine.tryOutSynthesiser();
     else if (page == AppNavigation::sampleEditorPage)
         engine.chooseModuleType(); // after the synth editor its keys would not play the samples
 

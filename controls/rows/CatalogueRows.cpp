@@ -1,6 +1,8 @@
 #include "controls/rows/CatalogueRows.h"
 
+#include "model/IDs.h"
 #include "model/instrument/Catalogue.h"
+#include "services/RUndoManager.h"
 
 namespace
 {
@@ -39,3 +41,19 @@ namespace
 RowKind Rows::parameter()                            { return fromCatalogue (std::nullopt, slider); }
 RowKind Rows::parameter (const juce::String& text)   { return fromCatalogue (text, slider); }
 RowKind Rows::parameterBar()                         { return fromCatalogue (juce::String(), bar); }
+
+RowKind Rows::synthSwitch (const juce::String& buttonText)
+{
+    return [buttonText] (const PropertyRow::Target& target)
+    {
+        auto row = parameter (buttonText) (target);
+        row->writer = [preset = target.node, property = target.property] (const juce::var& isOn) mutable
+        {
+            preset.setProperty (property, isOn, RUndoManager::get());
+
+            if ((bool) isOn && (bool) preset[IDs::toggleHybridMode])
+                preset.setProperty (IDs::toggleHybridMode, false, RUndoManager::get());
+        };
+        return row;
+    };
+}

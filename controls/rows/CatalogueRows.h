@@ -18,4 +18,7 @@ namespace Rows
 
     /** A continuous parameter as a filled bar, with its bare number. */
     RowKind parameterBar();
+
+    /** The switch of a preset's synthesiser. Switched on, that plays alone: hybrid mode ends in the same undo step. */
+    RowKind synthSwitch (const juce::String& buttonText = {});
 }

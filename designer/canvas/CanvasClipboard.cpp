@@ -3,12 +3,12 @@
 #include "designer/canvas/GUIView.h"
 #include "services/RUndoManager.h"
 
-void CanvasClipboard::copySelection()
+void CanvasClipboard::copy (const std::vector<juce::ValueTree>& controlNodes)
 {
     copied.clear();
 
-    for (const auto compIndex : canvas.getValidSelectedCompIndices())
-        copied.push_back (canvas.getComponentStateByCompIndex (compIndex).createCopy());
+    for (const auto& node : controlNodes)
+        copied.push_back (node.createCopy());
 }
 
 void CanvasClipboard::paste (int x, int y)

@@ -8,7 +8,7 @@ class CanvasClipboard
 public:
     explicit CanvasClipboard (GUIView& canvasToCopyOn) : canvas (canvasToCopyOn) {}
 
-    void copySelection();
+    void copy (const std::vector<juce::ValueTree>& controlNodes);
 
     /** The copies' common corner goes there. */
     void paste (int x, int y);

@@ -102,6 +102,7 @@ juce::StringArray CanvasDrops::getPanelMenu()    { return getNames (panelMenu); 
 void CanvasDrops::drop (const juce::var& description, juce::Point<int> position)
 {
     const UndoStep step (addingStep);
+    const auto addition = canvas.selectAdded();
     const auto source = description["source"].toString();
 
     if (source == "TemplateBrowser")            dropTemplate (description, position);
@@ -159,6 +160,7 @@ void CanvasDrops::addComponentToTab (int containerCompIndex, int tabIndex, int k
         return;
 
     const UndoStep step (addingStep);
+    const auto addition = canvas.selectAdded();
     const juce::Point<int> position { (int) container[IDs::x] + 20, (int) container[IDs::y] + 50 };
     canvas.setPastePosition (position);
 
@@ -169,6 +171,7 @@ void CanvasDrops::addComponentToTab (int containerCompIndex, int tabIndex, int k
 void CanvasDrops::addAssetToPanel (const juce::String& panelId, int kind, int x, int y)
 {
     const UndoStep step (addingStep);
+    const auto addition = canvas.selectAdded();
 
     if (const auto* entry = findEntry (panelMenu, kind))
         join (canvas.createControl (entry->kind, x, y), IDs::parentPanelId, panelId);
@@ -227,9 +230,14 @@ void CanvasDrops::dropImage (const juce::var& description, const juce::File& fil
         return;
     }
 
-    const auto isFilmstrip = description["assetKind"] == "FilmstripImage";
-    const auto shown = isFilmstrip ? FilmStrip (image.getBounds()).getFrame (0) : image.getBounds();
-    const auto width = juce::jlimit (24, 400, shown.getWidth()), height = juce::jlimit (24, 400, shown.getHeight());
+    constexpr int shortestSide = 24;
+    const juce::Rectangle<int> largestArea (400, 400);
+
+    const auto isFilmstrip = description["assetKind"] == "FilmstripImage" && looksLikeFilmStrip (image.getBounds());
+    const auto whole = isFilmstrip ? FilmStrip (image.getBounds()).getFrame (0) : image.getBounds();
+    const auto room = getInterfaceArea (canvas.getGUIState()).getIntersection (largestArea);
+    const auto shown = shrinkInto (room.isEmpty() ? largestArea : room, whole);
+    const auto width = juce::jmax (shortestSide, shown.getWidth()), height = juce::jmax (shortestSide, shown.getHeight());
 
     auto node = createStaticImageState (file, (int) canvas.getControls (ControlType::staticImage).size(), 0,
                                         position.x, position.y, width, height);

@@ -17,7 +17,7 @@ namespace
         { "Tabbed Container", New::tabbedContainer }, { "Panel Container", New::panelContainer }, { "LED", New::led }
     };
 
-    static_assert (std::size (newControls) == (size_t) New::led + 1);
+    static_assert (std::size (newControls) == (size_t) New::numKinds);
 
     /** An undo step of its own. The canvas can go while its menu is open. */
     template <typename Action>
@@ -35,8 +35,8 @@ namespace
 
     void assignToTab (GUIView& canvas, const juce::ValueTree& container, const juce::String& tabId)
     {
-        for (const auto compIndex : canvas.getValidSelectedCompIndices())
-            if (auto node = canvas.getComponentStateByCompIndex (compIndex); node != container) // or nobody would find it
+        for (auto& node : canvas.getEditableSelection())
+            if (node != container) // or nobody would find it
                 node.setProperty (IDs::parentTabId, tabId, RUndoManager::get());
     }
 
@@ -100,7 +100,11 @@ void CanvasMenus::showAddMenu (GUIView& canvas, juce::Point<int> position)
     menu.addSectionHeader ("Add Components:");
 
     for (const auto& [name, kind] : newControls)
-        menu.addItem (name, onCanvas (canvas, [kind = kind, position] (GUIView& c) { c.createControl (kind, position.x, position.y); }));
+        menu.addItem (name, onCanvas (canvas, [kind = kind, position] (GUIView& c)
+        {
+            const auto addition = c.selectAdded();
+            c.createControl (kind, position.x, position.y);
+        }));
 
     menu.addSeparator();
     menu.addSectionHeader ("Edit:");

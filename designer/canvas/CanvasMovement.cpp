@@ -208,13 +208,10 @@ std::vector<juce::ValueTree> CanvasMovement::getMovingWith (const juce::ValueTre
 {
     std::vector<juce::ValueTree> moving { node };
 
-    if (const auto selected = canvas.getValidSelectedCompIndices();
-        selected.size() > 1 && std::find (selected.begin(), selected.end(), (int) node[IDs::compIndex]) != selected.end())
-    {
-        for (const auto compIndex : selected)
-            if (const auto other = canvas.getComponentStateByCompIndex (compIndex); other != node && ! isLocked (other, lockedLayers))
+    if (const auto selected = canvas.getEditableSelection(); std::find (selected.begin(), selected.end(), node) != selected.end())
+        for (const auto& other : selected)
+            if (other != node && ! isLocked (other, lockedLayers))
                 moving.push_back (other);
-    }
 
     addMembers (moving, lockedLayers);
     return moving;

@@ -29,7 +29,7 @@ void CanvasPointer::mouseDown (const juce::MouseEvent& event)
 
     if (event.mods.isPopupMenu())
     {
-        if (selection.isEmpty())
+        if (selection.isEmpty() || selection.getShownNodes().empty())
             CanvasMenus::showAddMenu (canvas, lastPressPosition);
         else
             canvas.showSelectionContextMenu (event.getScreenPosition());
@@ -37,8 +37,8 @@ void CanvasPointer::mouseDown (const juce::MouseEvent& event)
         return;
     }
 
-    if (const auto shown = selection.getShownNodes();
-        ! selection.isEmpty() && ! shown.empty() && CanvasSelection::getArea (shown).expanded (1).contains (lastPressPosition))
+    if (const auto nodes = selection.getEditableNodes();
+        ! selection.isEmpty() && ! nodes.empty() && CanvasSelection::getArea (nodes).expanded (1).contains (lastPressPosition))
     {
         RUndoManager::newTransaction ("Move selection");
         movedBy = {};
@@ -57,7 +57,7 @@ void CanvasPointer::mouseDrag (const juce::MouseEvent& event)
 
     if (gesture == Gesture::moving)
     {
-        movedBy += canvas.dragControls (selection.getNodes(), event.getOffsetFromDragStart() - movedBy);
+        movedBy += canvas.dragControls (selection.getEditableNodes(), event.getOffsetFromDragStart() - movedBy);
     }
     else if (gesture == Gesture::banding)
     {
@@ -79,6 +79,9 @@ void CanvasPointer::mouseUp (const juce::MouseEvent&)
 //==============================================================================
 bool CanvasPointer::keyPressed (const juce::KeyPress& key)
 {
+    if (canvas.isTestModeOn()) // nobody sees what is selected
+        return false;
+
     const auto modifiers = key.getModifiers();
 
     if (modifiers == juce::ModifierKeys (juce::ModifierKeys::ctrlModifier))
@@ -112,7 +115,7 @@ bool CanvasPointer::shortcutPressed (juce::juce_wchar key)
 
 bool CanvasPointer::deletePressed()
 {
-    if (selection.getNodes().empty())
+    if (selection.getEditableNodes().empty())
         return false;
 
     selection.remove (selection.isEmpty() ? "Delete Component" : "Delete Multiple Components");
@@ -121,7 +124,7 @@ bool CanvasPointer::deletePressed()
 
 bool CanvasPointer::nudge (juce::Point<int> step)
 {
-    const auto nodes = selection.getNodes();
+    const auto nodes = selection.getEditableNodes();
 
     if (nodes.empty())
         return false;

@@ -27,12 +27,28 @@ namespace
         GUIView& canvas;
         const CanvasSelection& selection;
     };
+
+    bool takesClicks (const juce::Component& control)
+    {
+        bool takesAny = false, childrenTakeAny = false;
+        control.getInterceptsMouseClicks (takesAny, childrenTakeAny);
+        return control.isVisible() && takesAny;
+    }
 }
 
 void CanvasSelection::select (int compIndex, bool toggle)
 {
-    const ScopedRepaint repaint (canvas, *this);
     const auto node = canvas.getComponentStateByCompIndex (compIndex);
+
+    if (! node.isValid())
+    {
+        if (! toggle)
+            clear();
+
+        return;
+    }
+
+    const ScopedRepaint repaint (canvas, *this);
     const auto found = std::find (selected.begin(), selected.end(), node);
     auto shownCompIndex = compIndex;
 
@@ -46,13 +62,12 @@ void CanvasSelection::select (int compIndex, bool toggle)
         if (! toggle)
             selected.clear();
 
-        if (node.isValid())
-            selected.push_back (node);
+        selected.push_back (node);
     }
 
     canvas.getGUIState().setProperty (IDs::selectedComp, shownCompIndex, nullptr);
 
-    if (node.isValid() && canvas.onComponentSelected != nullptr)
+    if (canvas.onComponentSelected != nullptr)
         canvas.onComponentSelected (node[IDs::linkID].toString(), compIndex);
 }
 
@@ -60,6 +75,9 @@ void CanvasSelection::selectAll()
 {
     const ScopedRepaint repaint (canvas, *this);
     selected = canvas.getControlNodes();
+
+    if (const auto shown = getShownNodes(); std::find (shown.begin(), shown.end(), inspected) == shown.end())
+        inspectLastShown();
 }
 
 void CanvasSelection::selectWithin (juce::Rectangle<int> area)
@@ -69,16 +87,40 @@ void CanvasSelection::selectWithin (juce::Rectangle<int> area)
 
     for (const auto& node : canvas.getControlNodes())
         if (const auto bounds = DesignFrame::getStoredBounds (node); area.contains (bounds) || area.intersects (bounds))
-            selected.push_back (node);
+            if (const auto* control = canvas.findControl (node); control != nullptr && takesClicks (*control))
+                selected.push_back (node);
 
     if (! selected.empty())
         canvas.getGUIState().setProperty (IDs::selectedComp, selected.back()[IDs::compIndex], nullptr);
+}
+
+CanvasSelection::Addition::Addition (CanvasSelection& selectionToChange)
+    : selection (selectionToChange), numBefore (selection.canvas.getGUIState().getNumChildren())
+{
+}
+
+CanvasSelection::Addition::~Addition()
+{
+    const auto& gui = selection.canvas.getGUIState();
+    std::vector<juce::ValueTree> added;
+
+    for (int i = numBefore; i < gui.getNumChildren(); ++i)
+        if (findControlKind (gui.getChild (i)) != nullptr)
+            added.push_back (gui.getChild (i));
+
+    if (added.empty())
+        return;
+
+    const ScopedRepaint repaint (selection.canvas, selection);
+    selection.selected = std::move (added);
+    selection.inspectLastShown();
 }
 
 void CanvasSelection::clear()
 {
     const ScopedRepaint repaint (canvas, *this);
     selected.clear();
+    inspected = {};
 
     if (canvas.getGUIState().isValid())
         canvas.getGUIState().setProperty (IDs::selectedComp, 0, nullptr);
@@ -87,6 +129,38 @@ void CanvasSelection::clear()
 void CanvasSelection::forget (const juce::ValueTree& node)
 {
     selected.erase (std::remove (selected.begin(), selected.end(), node), selected.end());
+}
+
+void CanvasSelection::renumbered()
+{
+    if (inspected.isValid() && inspected.getParent() == canvas.getGUIState())
+    {
+        const juce::ScopedValueSetter<bool> setter (isUsersChoice, false);
+        canvas.getGUIState().setProperty (IDs::selectedComp, inspected[IDs::compIndex], nullptr);
+    }
+    else
+    {
+        inspectLastShown();
+    }
+}
+
+void CanvasSelection::inspectorChanged()
+{
+    const int compIndex = canvas.getGUIState()[IDs::selectedComp];
+    inspected = canvas.getComponentStateByCompIndex (compIndex);
+
+    if (isUsersChoice && inspected.isValid() && canvas.onComponentSelected != nullptr)
+        canvas.onComponentSelected (inspected[IDs::linkID].toString(), compIndex);
+}
+
+/** Of several selected controls the inspector shows one that has a frame, if any has. */
+void CanvasSelection::inspectLastShown()
+{
+    const auto shown = selected.empty() ? selected : getShownNodes();
+    inspected = ! shown.empty() ? shown.back() : ! selected.empty() ? selected.back() : juce::ValueTree();
+
+    const juce::ScopedValueSetter<bool> setter (isUsersChoice, false);
+    canvas.getGUIState().setProperty (IDs::selectedComp, inspected.isValid() ? (int) inspected[IDs::compIndex] : 0, nullptr);
 }
 
 bool CanvasSelection::contains (int compIndex) const
@@ -114,26 +188,35 @@ std::vector<int> CanvasSelection::getValidCompIndices() const
     return compIndices;
 }
 
-std::vector<juce::ValueTree> CanvasSelection::getShownNodes() const
+std::vector<juce::ValueTree> CanvasSelection::getNodesWhere (bool (*isWanted) (const juce::Component&)) const
 {
-    const auto compIndices = getValidCompIndices();
-    const std::set<int> found (compIndices.begin(), compIndices.end());
-    std::vector<juce::ValueTree> nodes;
+    std::set<int> wanted;
 
     for (const auto* child : canvas.getChildren())
-        if (const auto* control = dynamic_cast<const DesignControl*> (child);
-            control != nullptr && control->isVisible() && found.count (control->getNode()[IDs::compIndex]) > 0)
-            nodes.push_back (control->getNode());
+        if (const auto* control = dynamic_cast<const DesignControl*> (child); control != nullptr && isWanted (*control))
+            wanted.insert (control->getNode()[IDs::compIndex]);
 
+    auto nodes = getNodes();
+    std::erase_if (nodes, [&] (const auto& node) { return wanted.count (node[IDs::compIndex]) == 0; });
     return nodes;
 }
 
+std::vector<juce::ValueTree> CanvasSelection::getShownNodes() const
+{
+    return getNodesWhere ([] (const juce::Component& control) { return control.isVisible(); });
+}
+
+std::vector<juce::ValueTree> CanvasSelection::getEditableNodes() const    { return getNodesWhere (takesClicks); }
+
 void CanvasSelection::remove (const juce::String& transactionName)
 {
-    const auto nodes = getNodes();
+    const auto nodes = getEditableNodes();
+
+    if (nodes.empty())
+        return;
+
     clear();
     RUndoManager::newTransaction (transactionName);
-
     canvas.removeControls (nodes);
 }
 

@@ -2,9 +2,10 @@
 
 class GUIView;
 
-/** Which controls are selected. The GUI node's selectedComp names the one that the inspector shows.
+/** Which controls are selected. The GUI node's selectedComp names the one of them that the inspector shows.
 
     Others know a selected control by its number; here it is the node itself, which stays the same when controls come and go.
+    What is hidden stays selected, but has no frame, and nothing that the user does to the selection changes it.
 */
 class CanvasSelection
 {
@@ -15,14 +16,32 @@ public:
     void select (int compIndex, bool toggle);
     void selectAll();
 
-    /** Those that the area covers or touches. */
+    /** Those that the area covers or touches and a click could reach. */
     void selectWithin (juce::Rectangle<int> area);
 
     /** The inspector shows nothing then. */
     void clear();
 
+    /** Selects what has come onto the canvas while it lived, and nothing else: the next key is meant for that. */
+    class Addition
+    {
+    public:
+        explicit Addition (CanvasSelection&);
+        ~Addition();
+
+    private:
+        CanvasSelection& selection;
+        const int numBefore;
+
+        JUCE_DECLARE_NON_COPYABLE (Addition)
+    };
+
     /** For a node that has left the interface. */
     void forget (const juce::ValueTree& node);
+
+    // The canvas reports it when the controls have got other numbers, and when selectedComp has changed
+    void renumbered();
+    void inspectorChanged();
 
     bool contains (int compIndex) const;
 
@@ -33,16 +52,24 @@ public:
     std::vector<juce::ValueTree> getNodes() const;
     std::vector<int> getValidCompIndices() const;
 
-    /** Without those that a tab, a panel or a layer hides. */
+    /** Those that have a frame: without what a tab, a panel or a layer hides. */
     std::vector<juce::ValueTree> getShownNodes() const;
 
-    /** Undoable, in a transaction of this name. */
+    /** Those of them that aren't locked. */
+    std::vector<juce::ValueTree> getEditableNodes() const;
+
+    /** Removes the editable ones. Undoable, in a transaction of this name. */
     void remove (const juce::String& transactionName);
 
     /** What controls take up together. */
     static juce::Rectangle<int> getArea (const std::vector<juce::ValueTree>& controlNodes);
 
 private:
+    std::vector<juce::ValueTree> getNodesWhere (bool (*isWanted) (const juce::Component& control)) const;
+    void inspectLastShown();
+
     GUIView& canvas;
     std::vector<juce::ValueTree> selected;
+    juce::ValueTree inspected;
+    bool isUsersChoice = true;
 };

@@ -116,7 +116,7 @@ namespace
         { New::led,              Type::led,             "LED",               true,  buildLed }
     };
 
-    static_assert (std::size (recipes) == (size_t) New::led + 1);
+    static_assert (std::size (recipes) == (size_t) New::numKinds);
 
     bool holdsTab (const juce::ValueTree& gui, const juce::String& tabId)
     {
@@ -166,6 +166,7 @@ void ControlCreation::add (juce::ValueTree node, const juce::String& layerName)
 
 void ControlCreation::addCopies (const std::vector<juce::ValueTree>& copies)
 {
+    const auto addition = canvas.selectAdded();
     const auto pause = canvas.pauseRefresh();
     moveIntoInterface (copies, canvas.getGUIState());
 
@@ -209,6 +210,7 @@ void ControlCreation::duplicate (const std::vector<juce::ValueTree>& controls)
         return;
 
     const UndoStep step (controls.size() == 1 ? "Duplicating component" : "Duplicating components");
+    const auto addition = canvas.selectAdded();
     const auto pause = canvas.pauseRefresh();
     std::vector<juce::ValueTree> copies;
 
@@ -237,8 +239,4 @@ void ControlCreation::duplicate (const std::vector<juce::ValueTree>& controls)
         addCopy (copy);
 
     canvas.controlsAdded();
-
-    // numbering has made the tree forget what the canvas still shows as selected
-    if (const auto selected = canvas.getValidSelectedCompIndices(); ! selected.empty())
-        canvas.getGUIState().setProperty (IDs::selectedComp, selected.back(), nullptr);
 }

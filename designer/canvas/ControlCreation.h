@@ -8,7 +8,8 @@ class GUIView;
 enum class NewControl
 {
     knob, fader, button, checkbox, dropDown, label, meter, expansionBrowser, presetBrowser, vuMeter, analyzer, keyboard, drumPad,
-    midiMeter, vendorButton, staticImage, visualEQ, tabbedContainer, panelContainer, led
+    midiMeter, vendorButton, staticImage, visualEQ, tabbedContainer, panelContainer, led,
+    numKinds
 };
 
 /** Puts new controls on the canvas. All of it can be undone. */
@@ -23,10 +24,10 @@ public:
     /** The same for a node that its builder has just made. Without a name its layer is called after its kind. */
     void add (juce::ValueTree newNode, const juce::String& layerName);
 
-    /** Adds copies of controls in the same way; they keep their places among each other. */
+    /** Adds copies of controls in the same way and selects them; they keep their places among each other. */
     void addCopies (const std::vector<juce::ValueTree>& copies);
 
-    /** Puts a copy of each beside it, on a layer of its own, as one undo step. */
+    /** Puts a copy of each beside it, on a layer of its own, as one undo step, and selects the copies. */
     void duplicate (const std::vector<juce::ValueTree>& controls);
 
 private:

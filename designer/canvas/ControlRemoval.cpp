@@ -8,8 +8,11 @@ void ControlRemoval::nodeRemoved (const juce::ValueTree& node)
     controls.remove (node);
     removed.push_back (node);
 
-    if (! isRemovingMany && ! RUndoManager::get()->isPerformingUndoRedo())
-        tidy();
+    if (isRemovingMany || RUndoManager::get()->isPerformingUndoRedo())
+        return;
+
+    removeLayers();
+    tidy();
 }
 
 void ControlRemoval::remove (const std::vector<juce::ValueTree>& controlNodes)
@@ -21,7 +24,15 @@ void ControlRemoval::remove (const std::vector<juce::ValueTree>& controlNodes)
             canvas.getGUIState().removeChild (node, RUndoManager::get());
     }
 
+    removeLayers();
     tidy();
+}
+
+/** Those that were made for the controls that have gone: part of the same undo step. */
+void ControlRemoval::removeLayers()
+{
+    const auto pause = canvas.pauseRefresh();
+    layers.removeLeftBy (removed);
 }
 
 void ControlRemoval::tidy()

@@ -3,13 +3,14 @@
 class CanvasControls;
 class ControlImages;
 class GUIView;
+class LayerTree;
 
 /** Keeps the canvas right when controls leave the interface, and when an undo brings them back. */
 class ControlRemoval
 {
 public:
-    ControlRemoval (GUIView& canvasToTidy, CanvasControls& controlsOnIt, ControlImages& theirImages)
-        : canvas (canvasToTidy), controls (controlsOnIt), images (theirImages)
+    ControlRemoval (GUIView& canvasToTidy, CanvasControls& controlsOnIt, ControlImages& theirImages, LayerTree& theirLayers)
+        : canvas (canvasToTidy), controls (controlsOnIt), images (theirImages), layers (theirLayers)
     {
     }
 
@@ -27,9 +28,12 @@ public:
     void loadReturned();
 
 private:
+    void removeLayers();
+
     GUIView& canvas;
     CanvasControls& controls;
     ControlImages& images;
+    LayerTree& layers;
     std::vector<juce::ValueTree> removed, returned;
     bool isRemovingMany = false;
 };

@@ -16,7 +16,7 @@ GUIView::GUIView (juce::ValueTree projectTree, juce::MidiKeyboardState* keyboard
 
     {
         const AutomaticChange repairing; // a damaged project
-        layers.restoreMissing();
+        layers.addMissing();
     }
 
     const auto decoded = pictures == LargePictures::now ? loadPictureFiles (guiState) : std::vector<juce::Image>();
@@ -69,10 +69,10 @@ void GUIView::reindexComps()
     if (! guiState.isValid())
         return;
 
-    guiState.setProperty (IDs::selectedComp, 0, nullptr);
-
     for (int i = 0; i < guiState.getNumChildren(); ++i)
         guiState.getChild (i).setProperty (IDs::compIndex, i + 1, nullptr);
+
+    selection.renumbered();
 }
 
 void GUIView::controlsAdded()
@@ -119,6 +119,15 @@ void GUIView::clearAllComps()
     repaint();
 }
 
+void GUIView::cutSelectedComponents()
+{
+    if (const auto nodes = selection.getEditableNodes(); ! nodes.empty())
+    {
+        clipboard.copy (nodes); // not what stays
+        selection.remove ("Cut Components");
+    }
+}
+
 //==============================================================================
 int GUIView::getComponentLayerIndex (int compIndex) const
 {
@@ -141,15 +150,15 @@ void GUIView::moveSelectedComponentsToLayer (int layerIndex)
 {
     const Pause pause (visibility);
 
-    for (const auto compIndex : getValidSelectedCompIndices())
-        moveComponentToLayer (compIndex, layerIndex);
+    for (const auto& node : selection.getEditableNodes())
+        moveComponentToLayer (node[IDs::compIndex], layerIndex);
 }
 
 void GUIView::moveSelectedComponentsToLayerGroup (const juce::String& groupID)
 {
     const Pause pause (visibility);
 
-    for (const auto& node : selection.getNodes())
+    for (const auto& node : selection.getEditableNodes())
         if (const auto index = getComponentLayerIndex (node[IDs::compIndex]); index >= 0 && groupID.isNotEmpty())
             layers.moveToGroup (index, groupID);
 }
@@ -280,11 +289,7 @@ void GUIView::rootPropertyChanged (const juce::Identifier& property)
 {
     if (property == IDs::selectedComp)
     {
-        const int compIndex = guiState[IDs::selectedComp];
-
-        if (const auto node = getComponentStateByCompIndex (compIndex); node.isValid() && onComponentSelected != nullptr)
-            onComponentSelected (node[IDs::linkID].toString(), compIndex);
-
+        selection.inspectorChanged();
         return;
     }
 
@@ -330,7 +335,6 @@ void GUIView::valueTreeChildRemoved (juce::ValueTree& parent, juce::ValueTree& c
         return;
 
     selection.forget (child);
-    layers.remember (child);
 
     if (! RUndoManager::get()->isPerformingUndoRedo())
         visibility.releaseMembers (child);
@@ -348,7 +352,7 @@ void GUIView::changeListenerCallback (juce::ChangeBroadcaster*)
         return;
 
     if (visibility.isOutdated()) // an undo or redo leaves it so
-        layers.restoreMissing();
+        layers.renumber();
 
     removal.tidy();
     removal.loadReturned();

@@ -63,6 +63,13 @@ public:
     bool isInMultiSelection (int compIndex) const                          { return selection.contains (compIndex); }
     std::vector<int> getValidSelectedCompIndices() const                   { return selection.getValidCompIndices(); }
     void selectAllComponents()                                             { selection.selectAll(); }
+
+    /** Of the selected controls those that the user sees and can change: on these keys, drags and menus act. */
+    std::vector<juce::ValueTree> getEditableSelection() const              { return selection.getEditableNodes(); }
+
+    /** For a gesture that adds controls: when the result goes, they are selected, and nothing else. */
+    [[nodiscard]] CanvasSelection::Addition selectAdded()                  { return CanvasSelection::Addition (selection); }
+
     void showSelectionContextMenu (juce::Point<int> /*screenPosition*/)    { CanvasMenus::showSelectionMenu (*this); }
     void duplicateSelectedComponents()                                     { creation.duplicate (selection.getNodes()); }
 
@@ -106,7 +113,7 @@ public:
 
     void duplicateCompAtIndex (int compIndex);
 
-    /** Writes each child's position, counted from 1, into it, and selects nothing. */
+    /** Writes each child's position, counted from 1, into it. What is selected stays so. */
     void reindexComps();
 
     //==============================================================================
@@ -142,7 +149,8 @@ public:
         images.replaceEverywhere (oldName, newPath);
     }
 
-    void copySelectedComponents()                                                   { clipboard.copySelection(); }
+    void copySelectedComponents()                                                   { clipboard.copy (selection.getNodes()); }
+    void cutSelectedComponents();
     void pasteComponents (int x, int y)                                             { clipboard.paste (x, y); }
     void setPastePosition (juce::Point<int> position)                               { pointer.lastPressPosition = position; }
     void saveSelectionAsTemplate()                                                  { templates.saveSelection(); }
@@ -370,7 +378,7 @@ private:
     CanvasControls controls;
     ControlImages images { guiState };
     ControlCreation creation { *this };
-    ControlRemoval removal { *this, controls, images };
+    ControlRemoval removal { *this, controls, images, layers };
     CanvasMovement movement { *this };
     CanvasSelection selection { *this };
     CanvasPointer pointer { *this, selection };

@@ -29,78 +29,18 @@ namespace
 
     juce::String createId (const juce::String& prefix)    { return prefix + juce::Uuid().toString(); }
 
-    /** Layers come with their controls. They are moved and deleted without undo, so they are found by their ids, never by place. */
-    class NewLayers final : public juce::UndoableAction
+    juce::UndoManager* getHistory()    { return RUndoManager::get(); }
+
+    /** Whether what is put there can be seen and edited. */
+    bool isOpen (juce::ValueTree layerOrGroup)
     {
-    public:
-        NewLayers (juce::ValueTree guiNode, const std::vector<juce::ValueTree>& newLayers) : gui (std::move (guiNode))
-        {
-            for (const auto& layer : newLayers)
-                places.push_back ({ layer, gui.getChildWithName (IDs::LAYERS), 0 });
-        }
+        for (; LayerTree::isLayerOrGroup (layerOrGroup); layerOrGroup = layerOrGroup.getParent())
+            if (! layerOrGroup.getProperty (IDs::layerVisible, true) || layerOrGroup[IDs::layerLocked]
+                || (double) layerOrGroup.getProperty (IDs::opacity, 1.0) <= 0.0)
+                return false;
 
-        bool perform() override
-        {
-            LayerTree layers { gui };
-            const auto present = findPresent();
-
-            for (auto& [layer, group, index] : places)
-                if (present.count (layer[IDs::layerID]) == 0)
-                    (group.isAChildOf (gui) ? group : gui.getOrCreateChildWithName (IDs::LAYERS, nullptr)).addChild (layer, index, nullptr);
-
-            layers.renumber();
-            gui.setProperty (IDs::activeLayerIndex, layers.findLayer (places.back().layer[IDs::layerID])[IDs::layerIndex], nullptr);
-            return true;
-        }
-
-        bool undo() override
-        {
-            LayerTree layers { gui };
-            const auto present = findPresent();
-            std::set<juce::String> used;
-
-            for (const auto& child : gui)
-                used.insert (child[IDs::layerID].toString());
-
-            for (auto place = places.rbegin(); place != places.rend(); ++place)
-            {
-                const auto id = place->layer[IDs::layerID].toString();
-
-                if (const auto found = present.find (id); found != present.end() && used.count (id) == 0)
-                {
-                    auto parent = found->second.getParent();
-                    *place = { found->second, parent, parent.indexOf (found->second) };
-                    parent.removeChild (place->index, nullptr);
-                }
-            }
-
-            layers.renumber();
-            layers.setActive (gui[IDs::activeLayerIndex]);
-            return true;
-        }
-
-        int getSizeInUnits() override    { return 10 * (int) places.size(); }
-
-    private:
-        struct Place
-        {
-            juce::ValueTree layer, group;
-            int index;
-        };
-
-        std::map<juce::String, juce::ValueTree> findPresent() const
-        {
-            std::map<juce::String, juce::ValueTree> present;
-
-            for (const auto& layer : LayerTree (gui).getLayers())
-                present.emplace (layer[IDs::layerID], layer);
-
-            return present;
-        }
-
-        juce::ValueTree gui;
-        std::vector<Place> places;
-    };
+        return true;
+    }
 }
 
 std::vector<juce::ValueTree> LayerTree::getLayers() const
@@ -157,7 +97,7 @@ juce::ValueTree LayerTree::createLayerState (const juce::String& name)
 void LayerTree::set (juce::ValueTree layerOrGroup, const juce::Identifier& property, const juce::var& value)
 {
     if (layerOrGroup.isValid())
-        layerOrGroup.setProperty (property, value, nullptr);
+        layerOrGroup.setProperty (property, value, property == IDs::layerGroupExpanded ? nullptr : getHistory());
 }
 
 //==============================================================================
@@ -166,20 +106,20 @@ void LayerTree::initialize()
     if (! guiState.isValid())
         return;
 
-    guiState.getOrCreateChildWithName (IDs::LAYERS, nullptr);
+    guiState.getOrCreateChildWithName (IDs::LAYERS, getHistory());
 
     if (! guiState.hasProperty (IDs::activeLayerIndex))
         guiState.setProperty (IDs::activeLayerIndex, 0, nullptr);
 
     if (getLayers().empty())
-        create ("Layer 1");
+        guiState.getChildWithName (IDs::LAYERS).appendChild (createLayerState ("Layer 1"), getHistory());
 
     const auto firstID = getLayers().front()[IDs::layerID].toString();
 
     if (firstID.isNotEmpty())
         for (auto child : guiState)
             if (child.hasProperty (IDs::compIndex) && child[IDs::layerID].toString().isEmpty())
-                child.setProperty (IDs::layerID, firstID, nullptr);
+                child.setProperty (IDs::layerID, firstID, getHistory());
 }
 
 juce::String LayerTree::create (const juce::String& name)
@@ -191,11 +131,11 @@ juce::String LayerTree::create (const juce::String& name)
         initialize();
 
     const auto index = (int) getLayers().size();
-    const auto layer = createLayerState (name);
+    const auto layer = createLayerState (name).setProperty (IDs::layerIsKept, true, nullptr);
 
-    guiState.getChildWithName (IDs::LAYERS).appendChild (layer, nullptr);
+    guiState.getChildWithName (IDs::LAYERS).appendChild (layer, getHistory());
     renumber();
-    guiState.setProperty (IDs::activeLayerIndex, index, nullptr);
+    setActive (index);
     return layer[IDs::layerID];
 }
 
@@ -209,13 +149,18 @@ juce::StringArray LayerTree::createForControls (const juce::StringArray& names)
     if (! guiState.getChildWithName (IDs::LAYERS).isValid() && std::any_of (guiState.begin(), guiState.end(), isControl))
         initialize(); // an old project's controls need one as well
 
-    std::vector<juce::ValueTree> layers;
+    auto layers = guiState.getOrCreateChildWithName (IDs::LAYERS, getHistory());
     juce::StringArray ids;
 
     for (const auto& name : names)
-        ids.add (layers.emplace_back (createLayerState (name))[IDs::layerID]);
+    {
+        const auto layer = createLayerState (name);
+        ids.add (layer[IDs::layerID]);
+        layers.addChild (layer, 0, getHistory());
+    }
 
-    RUndoManager::get()->perform (new NewLayers (guiState, layers));
+    renumber();
+    setActive (0);
     return ids;
 }
 
@@ -226,15 +171,80 @@ void LayerTree::remove (int index)
     if (! layer.isValid())
         return;
 
-    const auto id = layer[IDs::layerID].toString();
-    layer.getParent().removeChild (layer, nullptr);
+    std::vector<juce::ValueTree> controls;
 
-    if (id.isNotEmpty())
-        for (auto child : guiState)
+    if (const auto id = getId (layer); id.isNotEmpty())
+        for (const auto& child : guiState)
             if (child[IDs::layerID] == id)
-                child.removeProperty (IDs::layerID, nullptr);
+                controls.push_back (child);
 
-    setActive (guiState[IDs::activeLayerIndex]);
+    if (! controls.empty())
+    {
+        auto heir = findHeir (index);
+
+        if (! heir.isValid())
+            heir = addInPlaceOf (layer, getNameFor (controls.front()));
+
+        for (auto& control : controls)
+            control.setProperty (IDs::layerID, heir[IDs::layerID], getHistory());
+    }
+
+    layer.getParent().removeChild (layer, getHistory());
+    renumber();
+}
+
+/** The nearest other layer that is open; of two as near, the one behind. */
+juce::ValueTree LayerTree::findHeir (int index) const
+{
+    const auto layers = getLayers();
+    const auto numLayers = (int) layers.size();
+
+    for (int distance = 1; distance < numLayers; ++distance)
+        for (const auto neighbour : { index + distance, index - distance })
+            if (juce::isPositiveAndBelow (neighbour, numLayers))
+                if (const auto& layer = layers[(size_t) neighbour]; isOpen (layer) && layer[IDs::layerID].toString().isNotEmpty())
+                    return layer;
+
+    return {};
+}
+
+/** A new layer in front of the old one, outside of groups that aren't open. */
+juce::ValueTree LayerTree::addInPlaceOf (juce::ValueTree place, const juce::String& name)
+{
+    while (! isOpen (place.getParent()))
+        place = place.getParent();
+
+    const auto layer = createLayerState (name);
+    place.getParent().addChild (layer, place.getParent().indexOf (place), getHistory());
+    return layer;
+}
+
+void LayerTree::removeLeftBy (const std::vector<juce::ValueTree>& removedControls)
+{
+    std::set<juce::String> unused;
+
+    for (const auto& control : removedControls)
+        unused.insert (control[IDs::layerID].toString());
+
+    for (const auto& child : guiState)
+        unused.erase (child[IDs::layerID].toString());
+
+    auto isChanged = false;
+
+    if (! unused.empty())
+    {
+        for (const auto& layer : getLayers())
+        {
+            if (unused.count (getId (layer)) > 0 && ! layer[IDs::layerIsKept])
+            {
+                layer.getParent().removeChild (layer, getHistory());
+                isChanged = true;
+            }
+        }
+    }
+
+    if (isChanged)
+        renumber();
 }
 
 void LayerTree::setActive (int index)
@@ -243,66 +253,27 @@ void LayerTree::setActive (int index)
         guiState.setProperty (IDs::activeLayerIndex, juce::jlimit (0, juce::jmax ((int) getLayers().size(), 1) - 1, index), nullptr);
 }
 
-void LayerTree::remember (const juce::ValueTree& removedNode)
+void LayerTree::addMissing()
 {
-    if (removedNode.hasType (IDs::LAYER))
-        removedLayers[getId (removedNode)] = removedNode;
-
-    for (const auto& child : removedNode)
-        remember (child);
-}
-
-void LayerTree::restoreMissing()
-{
-    joinReturned();
-
     std::set<juce::String> known { juce::String() };
-    std::vector<juce::ValueTree> found;
+    std::vector<juce::ValueTree> missing;
 
     for (const auto& layer : getLayers())
         known.insert (getId (layer));
 
     for (const auto& control : guiState)
-    {
-        const auto id = control[IDs::layerID].toString();
+        if (const auto id = control[IDs::layerID].toString(); findControlKind (control) != nullptr && known.insert (id).second)
+            missing.push_back (createLayerState (getNameFor (control)).setProperty (IDs::layerID, id, nullptr));
 
-        if (findControlKind (control) == nullptr || ! known.insert (id).second)
-            continue;
-
-        const auto removed = removedLayers.find (id);
-        found.push_back (removed != removedLayers.end() ? removed->second.createCopy()
-                                                        : createLayerState (getNameFor (control)).setProperty (IDs::layerID, id, nullptr));
-    }
-
-    if (found.empty())
+    if (missing.empty())
         return;
 
     auto layers = guiState.getOrCreateChildWithName (IDs::LAYERS, nullptr);
 
-    for (const auto& layer : found) // later controls lie in front
+    for (const auto& layer : missing) // later controls lie in front
         layers.addChild (layer, 0, nullptr);
 
     renumber();
-}
-
-/** Undoing "Clear GUI" brings the old layers back beside those made since. */
-void LayerTree::joinReturned()
-{
-    auto first = guiState.getChildWithName (IDs::LAYERS);
-
-    for (auto other : guiState)
-    {
-        if (! other.hasType (IDs::LAYERS) || other == first)
-            continue;
-
-        while (other.getNumChildren() > 0) // the node itself stays: undo steps count positions
-        {
-            const auto layer = other.getChild (0);
-            other.removeChild (0, nullptr);
-            first.appendChild (layer, nullptr);
-            renumber();
-        }
-    }
 }
 
 void LayerTree::renumber()
@@ -311,6 +282,8 @@ void LayerTree::renumber()
 
     for (auto& layer : getLayers())
         layer.setProperty (IDs::layerIndex, index++, nullptr);
+
+    setActive (guiState[IDs::activeLayerIndex]);
 }
 
 void LayerTree::reorder (int from, int to)
@@ -322,18 +295,18 @@ void LayerTree::reorder (int from, int to)
 
     const auto layer = layers[(size_t) from];
     layers.erase (layers.begin() + from);
-    layer.getParent().removeChild (layer, nullptr); // positions below count without it
+    layer.getParent().removeChild (layer, getHistory()); // positions below count without it
 
     if (layers.empty())
     {
-        guiState.getChildWithName (IDs::LAYERS).appendChild (layer, nullptr);
+        guiState.getChildWithName (IDs::LAYERS).appendChild (layer, getHistory());
     }
     else
     {
         const auto isLast = to >= (int) layers.size();
         const auto& neighbour = isLast ? layers.back() : layers[(size_t) to];
         auto parent = neighbour.getParent();
-        parent.addChild (layer, parent.indexOf (neighbour) + (isLast ? 1 : 0), nullptr);
+        parent.addChild (layer, parent.indexOf (neighbour) + (isLast ? 1 : 0), getHistory());
     }
 
     renumber();
@@ -347,8 +320,8 @@ void LayerTree::moveToGroup (int index, const juce::String& groupID)
     if (! layer.isValid() || ! target.isValid() || layer.getParent() == target)
         return;
 
-    layer.getParent().removeChild (layer, nullptr);
-    target.appendChild (layer, nullptr);
+    layer.getParent().removeChild (layer, getHistory());
+    target.appendChild (layer, getHistory());
     renumber();
 }
 
@@ -368,7 +341,7 @@ juce::String LayerTree::createGroup (const juce::String& name)
                                                                               { IDs::layerLocked, false },
                                                                               { IDs::opacity, 1.0 },
                                                                               { IDs::layerGroupExpanded, true },
-                                                                              { IDs::layerGroupID, id } } }, nullptr);
+                                                                              { IDs::layerGroupID, id } } }, getHistory());
     renumber();
     return id;
 }
@@ -386,10 +359,10 @@ void LayerTree::removeGroup (const juce::String& groupID)
     while (group.getNumChildren() > 0)
     {
         const auto child = group.getChild (0);
-        group.removeChild (child, nullptr);
-        parent.addChild (child, position++, nullptr);
+        group.removeChild (child, getHistory());
+        parent.addChild (child, position++, getHistory());
     }
 
-    parent.removeChild (group, nullptr);
+    parent.removeChild (group, getHistory());
     renumber();
 }

@@ -4,8 +4,9 @@
 
 /** The layers of the interface and their groups, as the GUI node's LAYERS child holds them. The first layer is the frontmost.
 
-    An index means a layer's place among all layers, whatever group they are in. Only a new control's layer can be undone. The
-    canvas listens to the tree and shows what has changed.
+    An index means a layer's place among all layers, whatever group they are in. Every edit can be undone, and none opens an undo
+    step; only the active layer, and which groups show what they hold, are no edits. The canvas listens to the tree and shows what
+    has changed.
 */
 class LayerTree
 {
@@ -34,22 +35,27 @@ public:
     /** A layer with an id of its own, not yet in any interface. */
     static juce::ValueTree createLayerState (const juce::String& name);
 
-    /** Writes each layer's index into it; for whoever has moved layers by itself. */
+    /** Writes each layer's index into it: after an undo or redo, and for whoever has moved layers by itself. */
     void renumber();
 
     /** Changes a layer or a group, if there is one. */
     static void set (juce::ValueTree layerOrGroup, const juce::Identifier& property, const juce::var& value);
 
-    /** The new layer lies behind all others and is the active one. Returns its id; empty without an interface. */
+    /** A layer of the user's own, behind all others and the active one. It stays when its last control goes. Returns its id; empty
+        without an interface.
+    */
     juce::String create (const juce::String& name);
 
-    /** Layers before all others, the last one frontmost, for new controls: part of the undo step that adds these. Returns their
-        ids; none without an interface.
+    /** Layers before all others, the last one frontmost, for new controls, with which they go again. Returns their ids; none
+        without an interface.
     */
     juce::StringArray createForControls (const juce::StringArray& names);
 
-    /** The layer's controls stay, without a layer. */
+    /** The layer's controls pass to the nearest one that shows and isn't locked, else to a new one. */
     void remove (int index);
+
+    /** Removes the layers that were made for controls and have lost their last one with these. */
+    void removeLeftBy (const std::vector<juce::ValueTree>& removedControls);
 
     /** The layer joins the group of its new neighbour. */
     void reorder (int from, int to);
@@ -65,15 +71,12 @@ public:
 
     void setActive (int index);
 
-    /** Undo and redo can bring controls back whose layer has gone meanwhile. Call it for each layer that goes. */
-    void remember (const juce::ValueTree& removedNode);
-
-    /** Every layer that a control names is there afterwards: the old one if it is remembered, else a new one in its place. */
-    void restoreMissing();
+    /** For a project that is opened: every layer that a control names is there afterwards. Can't be undone. */
+    void addMissing();
 
 private:
-    void joinReturned();
+    juce::ValueTree findHeir (int index) const;
+    static juce::ValueTree addInPlaceOf (juce::ValueTree layer, const juce::String& name);
 
     juce::ValueTree guiState;
-    std::map<juce::String, juce::ValueTree> removedLayers;
 };

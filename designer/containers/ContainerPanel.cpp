@@ -198,10 +198,12 @@ ContainerPanel::ContainerPanel (juce::ValueTree guiNode, GUIView& canvasToEdit) 
 
     addButton.onClick = [this]
     {
-        const UndoStep step ("Add Panel");
+        if (canvas == nullptr)
+            return;
 
-        if (canvas != nullptr)
-            canvas->createPanelContainer (100, 100);
+        const UndoStep step ("Add Panel");
+        const auto addition = canvas->selectAdded();
+        canvas->createPanelContainer (100, 100);
     };
 
     viewport.setViewedComponent (&content, false);

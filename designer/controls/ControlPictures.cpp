@@ -1,4 +1,5 @@
 #include "designer/controls/ControlPictures.h"
+#include "controls/FilmStrip.h"
 #include "designer/canvas/GUIView.h"
 #include "model/IDs.h"
 #include "services/FileUtil.h"
@@ -66,6 +67,15 @@ std::vector<juce::Image> loadPictureFiles (const juce::ValueTree& gui)
             files.push_back (file);
 
     return loadCachedPictures (files);
+}
+
+bool looksLikeFilmStrip (juce::Rectangle<int> picture)    { return FilmStrip (picture).numFrames >= 10; }
+
+juce::Rectangle<int> shrinkInto (juce::Rectangle<int> area, juce::Rectangle<int> picture)
+{
+    using Placement = juce::RectanglePlacement;
+    const auto fitting = Placement (Placement::xLeft | Placement::yTop | Placement::onlyReduceInSize).appliedTo (picture, area);
+    return fitting.withSize (juce::jmax (1, fitting.getWidth()), juce::jmax (1, fitting.getHeight()));
 }
 
 juce::Image loadChosenPicture (const juce::File& file)

@@ -14,6 +14,12 @@ juce::Image findEmbeddedPicture (const juce::ValueTree& gui, const juce::String&
 /** The picture files that an interface names, decoded side by side. While the result lives, each control finds its own in memory. */
 std::vector<juce::Image> loadPictureFiles (const juce::ValueTree& gui);
 
+/** Whether a picture is taken for a film strip where nobody says so. Many a logo divides into a few squares as well. */
+bool looksLikeFilmStrip (juce::Rectangle<int> picture);
+
+/** The size at which a picture fits into an area: its own, or smaller in proportion. */
+juce::Rectangle<int> shrinkInto (juce::Rectangle<int> area, juce::Rectangle<int> picture);
+
 /** The picture in a file that the user has chosen. Tells them when there is none to be had. */
 juce::Image loadChosenPicture (const juce::File&);
 

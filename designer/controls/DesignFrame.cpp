@@ -240,11 +240,15 @@ void DesignFrame::mouseUp (const juce::MouseEvent&)
 {
     const auto bounds = control.getBounds();
 
-    if (! std::exchange (dragging, false) || ! savesOnRelease || previewModeOn || bounds == pressBounds)
+    if (! std::exchange (dragging, false) || ! savesOnRelease || previewModeOn)
         return;
 
     control.setBounds (pressBounds); // the canvas moves the rest of the selection by as much as it moves this control
-    saveDragged (bounds);
+
+    if (bounds != pressBounds)
+        saveDragged (bounds);
+    else if (auto* canvas = findCanvas())
+        canvas->resized(); // a key may have moved it during the drag
 }
 
 void DesignFrame::saveDragged (juce::Rectangle<int> bounds)

@@ -192,7 +192,7 @@ namespace
     {
         return { "Static Image",
                  selected.position() + RowTable { selected.tab() },
-                 RowTable { { "Load Image", IDs::staticImageName, selected.image (IDs::staticImagePath, "Select an image") } }
+                 RowTable { { "Load Image", IDs::staticImageName, selected.image (IDs::staticImagePath, "Select an image", PicturePart::still) } }
                      + getTintRows ("Off"),
                  { selected.panel() } };
     }

@@ -4,8 +4,8 @@
 #include "designer/layers/LayerPanel.h"
 #include "widgets/themes/DarkTabs.h"
 
-/** What the dock's tab "Layers" shows: the layers of the interface and its panels. The canvas changes the layers; the list
-    follows the tree. Nothing here can be undone.
+/** What the dock's tab "Layers" shows: the layers of the interface and its panels. The canvas changes the layers, each
+    gesture as an undo step; the list follows the tree, and shows the layer of the control that the inspector shows.
 */
 class LayerManager final : public juce::Component,
                            private juce::ValueTree::Listener,
@@ -45,10 +45,14 @@ private:
     template <typename... Parameters, typename... Values>
     void tellCanvas (void (GUIView::*operation) (Parameters...), const Values&... values);
 
+    /** The same as an undo step of this name. */
+    template <typename... Parameters, typename... Values>
+    void edit (const char* step, void (GUIView::*operation) (Parameters...), const Values&... values);
+
     SafePointer<GUIView> canvas;
     juce::ValueTree gui;
     LayerPanel layerPanel;
     ContainerPanel containerPanel;
     DarkTabs tabs { 28, 0.5 };
-    bool showsActiveLayer = false; // although a control on another layer is selected
+    std::pair<int, juce::String> litLayer; // its place and id, as last shown
 };

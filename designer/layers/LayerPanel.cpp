@@ -29,6 +29,15 @@ void LayerPanel::setSelectedLayer (int layerIndex)
     repaint();
 }
 
+void LayerPanel::scrollToSelectedLayer()
+{
+    const auto row = content->getSelectedRow();
+    const auto view = viewport.getViewArea();
+
+    if (! row.isEmpty())
+        viewport.setViewPosition (0, juce::jmin (row.getY(), juce::jmax (view.getY(), row.getBottom() - view.getHeight())));
+}
+
 void LayerPanel::addListener (Listener* listener)       { content->listeners.add (listener); }
 void LayerPanel::removeListener (Listener* listener)    { content->listeners.remove (listener); }
 
@@ -90,8 +99,12 @@ juce::String LayerPanel::getTooltip()
 //==============================================================================
 void LayerPanel::resized()
 {
+    const auto heightBefore = viewport.getHeight();
     viewport.setBounds (getLocalBounds().withTrimmedTop (getHeader().getHeight()));
     content->setSize (viewport.getMaximumVisibleWidth(), content->getHeight());
+
+    if (viewport.getHeight() != heightBefore)
+        scrollToSelectedLayer();
 }
 
 void LayerPanel::paint (juce::Graphics& g)

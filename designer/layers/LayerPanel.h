@@ -26,7 +26,7 @@ public:
         juce::String groupId; // empty for a layer
     };
 
-    /** Layers are named by their index, groups by their id. */
+    /** Layers are named by their index, groups by their id. While an opacity is dragged an undo step is open. */
     struct Listener
     {
         virtual ~Listener() = default;
@@ -55,6 +55,9 @@ public:
 
     void setItems (std::vector<Item> rows);
     void setSelectedLayer (int layerIndex);
+
+    /** Brings its row into view, if it has one. */
+    void scrollToSelectedLayer();
 
     void addListener (Listener*);
     void removeListener (Listener*);

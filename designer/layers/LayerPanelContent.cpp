@@ -16,6 +16,15 @@ bool LayerPanelContent::canDelete() const
     return selectedLayer >= 0 && std::count_if (items.begin(), items.end(), isLayer) > 1;
 }
 
+juce::Rectangle<int> LayerPanelContent::getSelectedRow() const
+{
+    for (int row = 0; row < (int) items.size(); ++row)
+        if (selectedLayer >= 0 && items[(size_t) row].layerIndex == selectedLayer)
+            return getRowLayout (row).bounds;
+
+    return {};
+}
+
 int LayerPanelContent::getLastLayer() const
 {
     int last = -1;
@@ -112,7 +121,7 @@ void LayerPanelContent::mouseDown (const juce::MouseEvent& event)
 {
     const auto place = findPlace (event.getPosition());
     pressedRow = dropRow = -1;
-    isDraggingOpacity = false;
+    opacityStep.reset();
 
     if (place.row < 0)
         return;
@@ -137,19 +146,15 @@ void LayerPanelContent::mouseDown (const juce::MouseEvent& event)
     }
     else if (place.area == Area::opacity)
     {
-        isDraggingOpacity = true;
+        opacityStep.emplace ("Change Opacity");
         pressedRow = place.row;
         dragOpacity (event.x);
     }
     else if (item.kind == LayerPanel::layer)
     {
         pressedRow = place.row;
-
-        if (item.layerIndex != selectedLayer)
-        {
-            setSelectedLayer (item.layerIndex);
-            listeners.call (&Listener::layerSelected, item.layerIndex);
-        }
+        setSelectedLayer (item.layerIndex);
+        listeners.call (&Listener::layerSelected, item.layerIndex);
     }
 }
 
@@ -158,7 +163,7 @@ void LayerPanelContent::mouseDrag (const juce::MouseEvent& event)
     if (! isRow (pressedRow))
         return;
 
-    if (isDraggingOpacity)
+    if (opacityStep.has_value())
     {
         dragOpacity (event.x);
         return;
@@ -173,7 +178,13 @@ void LayerPanelContent::mouseUp (const juce::MouseEvent&)
     const auto from = std::exchange (pressedRow, -1), to = std::exchange (dropRow, -1);
     repaint();
 
-    if (std::exchange (isDraggingOpacity, false) || ! isRow (from) || ! isRow (to))
+    if (opacityStep.has_value())
+    {
+        opacityStep.reset();
+        return;
+    }
+
+    if (! isRow (from) || ! isRow (to))
         return;
 
     if (const auto source = items[(size_t) from], target = items[(size_t) to];
@@ -216,6 +227,7 @@ void LayerPanelContent::setOpacity (Item item, float opacity)
 void LayerPanelContent::dragOpacity (int x)
 {
     const auto bar = getRowLayout (pressedRow).opacity.reduced (2, 0);
+    opacityStep->resume();
     setOpacity (items[(size_t) pressedRow], juce::jlimit (0.0f, 1.0f, (float) (x - bar.getX()) / (float) juce::jmax (bar.getWidth(), 1)));
 }
 

@@ -2,6 +2,7 @@
 
 #include "designer/layers/LayerPanel.h"
 #include "widgets/dialogs/AlertBox.h"
+#include "widgets/rows/UndoStep.h"
 
 /** The rows of the layer panel. */
 class LayerPanelContent final : public juce::Component,
@@ -14,6 +15,9 @@ public:
     void setItems (std::vector<Item> rows);
     void setSelectedLayer (int layerIndex)     { selectedLayer = layerIndex; repaint(); }
     int getSelectedLayer() const noexcept      { return selectedLayer; }
+
+    /** Where the selected layer stands; empty when a collapsed group hides it. */
+    juce::Rectangle<int> getSelectedRow() const;
 
     /** One of the layers shown stays. */
     bool canDelete() const;
@@ -67,6 +71,6 @@ private:
     int selectedLayer = -1;
     Place hovered;
     int pressedRow = -1, dropRow = -1;
-    bool isDraggingOpacity = false;
+    std::optional<UndoStep> opacityStep; // while it is dragged
     AlertBox nameDialog;
 };

@@ -1,6 +1,7 @@
 #include "designer/tools/Thumbnails.h"
 
 #include "controls/FilmStrip.h"
+#include "designer/controls/ControlPictures.h"
 #include "services/PictureFiles.h"
 
 Thumbnails::Picture Thumbnails::read (const juce::File& file, int edge)
@@ -10,9 +11,10 @@ Thumbnails::Picture Thumbnails::read (const juce::File& file, int edge)
     if (! whole.isValid())
         return {};
 
-    const FilmStrip strip (whole.getBounds());
-    const auto small = shrinkPicture (strip.numFrames > 1 ? whole.getClippedImage (strip.getFrame (0)) : whole, edge);
-    return { small.createCopy(), whole.getBounds() }; // a clipped image would keep the whole one
+    const auto size = whole.getBounds();
+    const auto shown = looksLikeFilmStrip (size) ? FilmStrip (size).getFrame (0) : size;
+    const auto small = shrinkPicture (whole.getClippedImage (shown), edge);
+    return { small.createCopy(), size }; // a clipped image would keep the whole one
 }
 
 juce::Image Thumbnails::get (const juce::File& file, int row)

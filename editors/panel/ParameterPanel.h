@@ -16,7 +16,7 @@ public:
     std::function<void (const juce::String& key)> onParameterPicked;
 
     /** An invalid tree empties the panel. */
-    virtual void setPresetState (const juce::ValueTree& preset);
+    void setPresetState (const juce::ValueTree& preset);
     void rebuildPropertyPanel();
 
     /** Also for the next session. */

@@ -8,13 +8,14 @@
 
 namespace
 {
-    constexpr int tallRowHeight = 34;
-
-    std::unique_ptr<PropertyRow> createPowerToggle (const PropertyRow::Target& target)
+    RowKind tall (RowKind kind)
     {
-        auto row = Rows::parameter() (target);
-        row->setPreferredHeight (tallRowHeight);
-        return row;
+        return [kind = std::move (kind)] (const PropertyRow::Target& target)
+        {
+            auto row = kind (target);
+            row->setPreferredHeight (34);
+            return row;
+        };
     }
 
     struct Section
@@ -27,7 +28,7 @@ namespace
     {
         static const std::vector<Section> sections
         {
-            { "CORE",     { { "Synth Enabled",    IDs::synthEnabled,   createPowerToggle },
+            { "CORE",     { { "Synth Enabled",    IDs::synthEnabled,   tall (Rows::synthSwitch()) },
                             { "Synth Mode",       IDs::synthMode,      Rows::parameter() },
                             { "Number of Voices", IDs::numVoices,      Rows::parameter() },
                             { "Glide Time",       IDs::glideTime,      Rows::parameter ("s") },
@@ -39,32 +40,21 @@ namespace
             { "FILTER",   { { "Filter Type",      IDs::filterType,     Rows::parameter() },
                             { "Slope",            IDs::filterSlope,    Rows::parameter() },
                             { "Cutoff",           IDs::filterCutoff,   Rows::frequency (0.0, 1.0) } } },
-            { "EFFECTS",  { { "Drive Enabled",    IDs::driveOnOff,     createPowerToggle },
+            { "EFFECTS",  { { "Drive Enabled",    IDs::driveOnOff,     tall (Rows::parameter()) },
                             { "Drive Amount",     IDs::drive,          Rows::parameter ("dB") },
                             { "Chorus Mix",       IDs::chorusMix,      Rows::parameter ("%") },
                             { "Chorus Rate",      IDs::chorusRate,     Rows::parameter ("Hz") },
                             { "Delay Mix",        IDs::delayMix,       Rows::parameter ("%") },
                             { "Delay Time",       IDs::delayTimeMSec,  Rows::parameter ("ms") },
-                            { "Delay Sync",       IDs::delaySync,      createPowerToggle },
+                            { "Delay Sync",       IDs::delaySync,      tall (Rows::parameter()) },
                             { "Delay Division",   IDs::delayDivision,  Rows::parameter() },
                             { "Reverb Mix",       IDs::reverbMix,      Rows::parameter ("%") },
                             { "Reverb Size",      IDs::reverbSize,     Rows::parameter ("%") } } },
             { "OUTPUT",   { { "Output Gain",      IDs::gain,           Rows::parameter ("dB") },
-                            { "Limiter",          IDs::limiterOnOff,   createPowerToggle } } }
+                            { "Limiter",          IDs::limiterOnOff,   tall (Rows::parameter()) } } }
         };
 
         return sections;
-    }
-
-    /** A row over something that isn't in the project. */
-    std::unique_ptr<PropertyRow> createEngineRow (const juce::String& label, const RowKind& kind, std::function<juce::var()> reader,
-                                                  std::function<void (const juce::var&)> writer)
-    {
-        auto row = createRow ({}, { label, {}, kind });
-        row->reader = std::move (reader);
-        row->writer = std::move (writer);
-        row->setPreferredHeight (tallRowHeight);
-        return row;
     }
 }
 
@@ -76,16 +66,13 @@ void SynthEditorPanel::setAudioModuleManager (AudioModuleManager* engine)
     rebuildPropertyPanel();
 }
 
-void SynthEditorPanel::setPresetState (const juce::ValueTree& preset)
-{
-    ParameterPanel::setPresetState (preset);
-    propertyPanel.refreshAll();
-}
-
 void SynthEditorPanel::valueTreePropertyChanged (juce::ValueTree& changed, const juce::Identifier& property)
 {
-    if (changed == presetState && (property == IDs::synthEnabled || property == IDs::toggleHybridMode))
-        triggerAsyncUpdate(); // the engine may hear of it after this panel
+    if (changed != presetState || property != IDs::toggleHybridMode || ! changed[property])
+        return;
+
+    hybridMix = 0.5f; // the engine begins with equal shares, too
+    propertyPanel.refreshAll();
 }
 
 //==============================================================================
@@ -111,32 +98,21 @@ void SynthEditorPanel::addSections()
 
 juce::PropertyComponent* SynthEditorPanel::createHybridModeRow()
 {
-    const auto isHybrid = [this] { return audioModuleManager->moduleType == AudioModuleManager::hybridModule; };
-
-    auto row = createEngineRow ("Hybrid Mode", Rows::toggle(), isHybrid, [this] (const juce::var& isOn)
-    {
-        audioModuleManager->switchHybridMode (isOn);
-        presetState.setProperty (IDs::toggleHybridMode, isOn, nullptr); // else the export would leave the samples out
-
-        if ((bool) isOn)
-            hybridMix = 0.5f;
-
-        propertyPanel.refreshAll();
-    });
-
+    auto row = createRow (presetState, { "Hybrid Mode", IDs::toggleHybridMode, tall (Rows::toggle()), false });
     row->onPress = [this] { pick (IDs::synthEnabled.toString()); };
     return row.release();
 }
 
 juce::PropertyComponent* SynthEditorPanel::createHybridMixRow()
 {
-    auto row = createEngineRow ("Hybrid Mix (Synth)", Rows::slider ({ 0, 1, 0.001 }), [this] { return hybridMix; },
-                                [this] (const juce::var& mix)
+    auto row = createRow ({}, { "Hybrid Mix (Synth)", {}, tall (Rows::slider ({ 0, 1, 0.001 })) }); // it isn't in the project
+    row->reader = [this] { return hybridMix; };
+    row->writer = [this] (const juce::var& mix)
     {
         hybridMix = mix;
         audioModuleManager->setHybridMode (true, hybridMix, 1.0f - hybridMix);
-    });
-
+    };
+    row->refresh();
     row->onPress = [this] { pick (IDs::synthEnabled.toString()); };
     return row.release();
 }

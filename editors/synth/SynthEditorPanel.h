@@ -5,18 +5,13 @@
 class AudioModuleManager;
 
 /** What a preset says of the synthesiser as a whole: voices, envelope, filter, the main effects and the output. */
-class SynthEditorPanel final : public ParameterPanel,
-                               private juce::AsyncUpdater
+class SynthEditorPanel final : public ParameterPanel
 {
 public:
     SynthEditorPanel();
 
-    /** With an engine, which must outlive the panel, there are two more rows: they mix synthesiser and sampler,
-        and store nothing. */
+    /** With an engine, which must outlive the panel, there are two more rows: they mix synthesiser and sampler. */
     void setAudioModuleManager (AudioModuleManager*);
-
-    /** Also shows anew what the engine plays. */
-    void setPresetState (const juce::ValueTree&) override;
 
     /** Opens the section of the parameter that a control is linked to. */
     void navigateToParameter (const juce::String& linkID);
@@ -29,7 +24,6 @@ private:
     juce::PropertyComponent* createHybridMixRow();
 
     void valueTreePropertyChanged (juce::ValueTree&, const juce::Identifier&) override;
-    void handleAsyncUpdate() override    { propertyPanel.refreshAll(); }
 
     AudioModuleManager* audioModuleManager = nullptr;
     float hybridMix = 0.5f; // the synthesiser's share

@@ -4,7 +4,8 @@
 
 namespace
 {
-    constexpr int mostWaits = 100, waitMs = 50;
+    constexpr int waitMs = 50;
+    constexpr double longestWaitMs = 5000.0;
 
     /** For the program or the host, and for the system. */
     juce::int64 getSpareBytes()    { return (juce::int64) juce::jmin (512, juce::SystemStats::getMemorySizeInMegabytes() / 8) << 20; }
@@ -14,13 +15,13 @@ void SampleRoom::measureAgain()
 {
     const std::scoped_lock lock (mutex);
     room = 0;
-    numWaits = 0;
+    waitedMs = 0.0;
     hasReturnedFreed = false;
 }
 
 bool SampleRoom::take (juce::int64 numBytes, const std::atomic<bool>& cancelled)
 {
-    const std::scoped_lock lock (mutex);
+    std::unique_lock lock (mutex);
 
     for (;;)
     {
@@ -40,10 +41,17 @@ bool SampleRoom::take (juce::int64 numBytes, const std::atomic<bool>& cancelled)
             continue;
         }
 
-        if (cancelled || ! isGrowing || ++numWaits > mostWaits)
+        if (cancelled || ! isGrowing || waitedMs >= longestWaitMs)
             return false;
 
+        const auto start = juce::Time::getMillisecondCounterHiRes();
+        lock.unlock(); // the others go on, and tell what they have filled
         juce::Thread::sleep (waitMs);
+        lock.lock();
+
+        const auto now = juce::Time::getMillisecondCounterHiRes();
+        waitedMs += now - juce::jlimit (start, now, waitedUntil);
+        waitedUntil = now;
         hasReturnedFreed = false;
     }
 }

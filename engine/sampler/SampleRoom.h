@@ -20,5 +20,5 @@ private:
     std::mutex mutex;
     juce::int64 room = 0, beingFilled = 0;
     bool hasReturnedFreed = false;
-    int numWaits = 0;
+    double waitedMs = 0.0, waitedUntil = 0.0; // by any thread; several that wait at once count as one
 };

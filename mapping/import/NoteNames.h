@@ -1,6 +1,6 @@
 #pragma once
 
-// Note names count C3 as 60. All of these give -1 when there is no note from 0 to 127.
+// Note names count C3 as 60; OctaveNaming.h knows of libraries that don't. All of these give -1 when there is no note from 0 to 127.
 
 /** Of a name such as "C3", "f#2" or "Db-1". What follows the octave is ignored. */
 int getMidiNoteFromNoteString (const juce::String& name);

@@ -5,7 +5,7 @@
 namespace
 {
     constexpr double secondsToHear = 0.5, lowestHz = 25.0, highestHz = 4500.0;
-    constexpr double worstDifference = 0.3, dipTolerance = 0.1;
+    constexpr double worstDifference = 0.3, dipTolerance = 0.1, shallowDip = 0.03, muchDeeper = 0.1;
     constexpr float quietestPeak = 0.001f;
     constexpr int fewestFrames = 16, mostFrames = 1 << 19; // half a second at any real rate
 
@@ -35,6 +35,38 @@ namespace
         return mono;
     }
 
+    /** Between the frames, where the parabola through the lowest one and its neighbours is lowest. */
+    struct Dip
+    {
+        double delay = 0.0, depth = 0.0; // 0 is the deepest
+    };
+
+    Dip findDip (const std::vector<double>& differences, size_t delay)
+    {
+        const auto before = differences[delay - 1], lowest = differences[delay], after = differences[delay + 1];
+        const auto curvature = before - 2.0 * lowest + after;
+
+        if (! (curvature > 0.0))
+            return { (double) delay, lowest };
+
+        const auto offset = 0.5 * (before - after) / curvature;
+        return { (double) delay + offset, lowest - 0.25 * (before - after) * offset };
+    }
+
+    /** Half the period dips almost as deep as the period where every second overtone is strong. */
+    Dip findTwiceAsLong (const std::vector<double>& differences, const Dip& dip)
+    {
+        const auto middle = (size_t) std::lround (2.0 * dip.delay);
+
+        if (dip.depth > shallowDip && middle + 2 < differences.size())
+            for (auto delay = middle - 1; delay <= middle + 1; ++delay)
+                if (differences[delay] <= juce::jmin (differences[delay - 1], differences[delay + 1]))
+                    if (const auto other = findDip (differences, delay); other.depth < muchDeeper * dip.depth)
+                        return other;
+
+        return dip;
+    }
+
     /** In frames; 0 when the sound doesn't repeat. Multiples of the period dip as deep, so the first good dip counts. */
     double findPeriod (const std::vector<double>& differences)
     {
@@ -54,9 +86,7 @@ namespace
         if (delay + 1 == differences.size())
             return 0.0; // the dip lies further out
 
-        const auto before = differences[delay - 1], after = differences[delay + 1];
-        const auto curvature = before - 2.0 * differences[delay] + after;
-        return (double) delay + (curvature > 0.0 ? 0.5 * (before - after) / curvature : 0.0);
+        return findTwiceAsLong (differences, findDip (differences, delay)).delay;
     }
 }
 

@@ -6,6 +6,7 @@
 namespace
 {
     constexpr int numberWidth = 40, nameWidth = 360, shortestBand = 6;
+    constexpr auto locateMissing = "Locate Missing Samples...";
     const juce::Colour missingColour (0xffff6464);
 
     void drawColumns (juce::Graphics& g, juce::Rectangle<int> row, const juce::String& number, const juce::String& name)
@@ -85,7 +86,35 @@ juce::PopupMenu SampleList::createActionsMenu (int index)
     menu.addSeparator();
     add ("Copy Sample settings", &Listener::sampleListSettingsCopied);
     add ("Paste Sample settings", &Listener::sampleListSettingsPasted);
+
+    if (isMissing (index))
+    {
+        menu.addSeparator();
+        menu.addItem (locateMissing, [list = SafePointer (this)]
+        {
+            if (list != nullptr)
+                list->listener.locateMissingSamples();
+        });
+    }
+
     return menu;
+}
+
+bool SampleList::isMissing (int index)
+{
+    auto& missing = sampleInfos[(size_t) index].missing;
+
+    if (! missing.has_value())
+        missing = listener.isSampleMissing (index);
+
+    return *missing;
+}
+
+juce::String SampleList::getRowTooltip (int index)
+{
+    return hasRow (index) && isMissing (index)
+               ? "This sample's file is not where it was. Right-click and choose \"" + juce::String (locateMissing) + "\""
+               : juce::String();
 }
 
 //==============================================================================
@@ -106,13 +135,10 @@ void SampleList::paintRows (juce::Graphics& g)
 
     for (auto index = rows.getStart(); index < rows.getEnd(); ++index)
     {
-        auto& row = sampleInfos[(size_t) index];
+        const auto& row = sampleInfos[(size_t) index];
         const juce::Rectangle bounds (0, index * rowHeight, container.getWidth(), rowHeight);
 
-        if (! row.missing.has_value())
-            row.missing = listener.isSampleMissing (index);
-
-        const auto isLeftOut = ! *row.missing && listener.isSampleLeftOut (index);
+        const auto isGone = isMissing (index), isLeftOut = ! isGone && listener.isSampleLeftOut (index);
 
         g.setColour (row.selected ? MappingColours::highlight : findColour (juce::ResizableWindow::backgroundColourId));
         g.fillRect (bounds);
@@ -123,8 +149,8 @@ void SampleList::paintRows (juce::Graphics& g)
         for (const auto x : { numberWidth, numberWidth + nameWidth })
             g.fillRect (bounds.withX (x).withWidth (1));
 
-        g.setColour (row.selected ? juce::Colours::white : *row.missing || isLeftOut ? missingColour : DarkColors::textSecondary);
-        drawColumns (g, bounds, juce::String (index + 1), row.name + (*row.missing ? " (missing)" : isLeftOut ? " (not loaded)" : ""));
+        g.setColour (row.selected ? juce::Colours::white : isGone || isLeftOut ? missingColour : DarkColors::textSecondary);
+        drawColumns (g, bounds, juce::String (index + 1), row.name + (isGone ? " (missing)" : isLeftOut ? " (not loaded)" : ""));
     }
 }
 
@@ -164,7 +190,7 @@ void SampleList::mouseDown (const juce::MouseEvent& event)
     }
 
     if (isOnRow && toggles)
-        listener.selectSampleMulti ({ index });
+        listener.sampleListSampleToggled (index);
     else if (isOnRow)
         listener.sampleListSampleSelected (index, event.mods.isShiftDown());
 

@@ -11,7 +11,10 @@ public:
         /** A click without Ctrl or Cmd. */
         virtual void sampleListSampleSelected (int index, bool isShiftDown) = 0;
 
-        /** Rows that were clicked with Ctrl or Cmd, or touched by a rubber band. */
+        /** A click with Ctrl or Cmd. */
+        virtual void sampleListSampleToggled (int index) = 0;
+
+        /** Rows that were touched by a rubber band. */
         virtual void selectSampleMulti (const std::vector<int>& indices) = 0;
 
         // From a row's menu
@@ -21,6 +24,7 @@ public:
         virtual void sampleListSampleRemoved (int index) = 0;
         virtual void sampleListSettingsCopied (int index) = 0;
         virtual void sampleListSettingsPasted (int index) = 0;
+        virtual void locateMissingSamples() = 0;
 
         /** Asked once, when the row is first seen. */
         virtual bool isSampleMissing (int index) const = 0;
@@ -59,7 +63,8 @@ public:
 
 private:
     /** Paints the rows that are seen, and leaves the mouse to the list. */
-    struct SampleContainer final : juce::Component
+    struct SampleContainer final : juce::Component,
+                                   juce::TooltipClient
     {
         explicit SampleContainer (SampleList& owner) : list (owner) {}
 
@@ -67,6 +72,7 @@ private:
         void mouseDown (const juce::MouseEvent& event) override    { list.mouseDown (event); }
         void mouseDrag (const juce::MouseEvent& event) override    { list.mouseDrag (event); }
         void mouseUp (const juce::MouseEvent& event) override      { list.mouseUp (event); }
+        juce::String getTooltip() override                         { return list.getRowTooltip (getMouseXYRelative().y / rowHeight); }
 
         SampleList& list;
     };
@@ -80,6 +86,8 @@ private:
 
     bool hasRow (int index) const noexcept    { return juce::isPositiveAndBelow (index, sampleInfos.size()); }
     juce::Range<int> getRowsIn (juce::Rectangle<int> area) const noexcept;
+    bool isMissing (int index);
+    juce::String getRowTooltip (int index);
     void paintRows (juce::Graphics&);
 
     Listener& listener;

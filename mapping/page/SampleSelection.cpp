@@ -3,7 +3,7 @@
 void SampleSelection::setLayer (int layer)
 {
     if (std::exchange (currentLayer, layer) != layer)
-        multiSelection.clear();
+        clearMultiSelection();
 }
 
 int SampleSelection::getSample() const
@@ -15,6 +15,27 @@ void SampleSelection::setSampleOfLayer (int layer, int index)
 {
     layerSelections.resize (juce::jmax (layerSelections.size(), (size_t) layer + 1), -1);
     layerSelections[(size_t) layer] = index;
+}
+
+void SampleSelection::clearMultiSelection() noexcept
+{
+    multiSelection.clear();
+    isClicked = false;
+}
+
+void SampleSelection::click (int index)
+{
+    clearMultiSelection();
+    setSample (index);
+    isClicked = true;
+}
+
+int SampleSelection::controlClick (int index)
+{
+    if (multiSelection.empty() && isClicked && getSample() >= 0)
+        multiSelection.push_back (getSample());
+
+    return toggle ({ index });
 }
 
 void SampleSelection::selectSpan (int first, int last)

@@ -12,8 +12,14 @@ public:
     void setSample (int index)    { setSampleOfLayer (currentLayer, index); }
     void setSampleOfLayer (int layer, int index);
 
-    void clearMultiSelection() noexcept    { multiSelection.clear(); }
-    void clear()                           { clearMultiSelection(); setSample (-1); }
+    void clearMultiSelection() noexcept;
+    void clear()    { clearMultiSelection(); setSample (-1); }
+
+    /** Selects this one alone. A Ctrl-click keeps it, and adds another or takes one away. */
+    void click (int index);
+
+    /** Returns the sample if this has added it, else -1. */
+    int controlClick (int index);
 
     /** Replaces the multi-selection with all from first to last. */
     void selectSpan (int first, int last);
@@ -34,5 +40,6 @@ public:
 
 private:
     int currentLayer = 0;
+    bool isClicked = false; // else an import or the page itself has selected the layer's sample
     std::vector<int> layerSelections, multiSelection;
 };

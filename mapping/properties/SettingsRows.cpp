@@ -46,7 +46,7 @@ namespace
 
     RowTable getOscillatorRows()
     {
-        return { { "Synth Enabled", IDs::synthEnabled,    Rows::parameter ("On") },
+        return { { "Synth Enabled", IDs::synthEnabled,    Rows::synthSwitch ("On") },
                  { "Waveform",      IDs::synthWaveform,   Rows::parameter() },
                  { "Pulse Width",   IDs::synthPulseWidth, Rows::parameter ("%") },
                  { "Arp Mode",      IDs::arpMode,         Rows::parameter() },

@@ -43,8 +43,10 @@ private:
     void updateControls();
     void updateRoundRobinStatus();
     juce::Range<int> getLoop() const;
+    bool isLooping() const;
 
     void play();
+    void makeRoomForLoop();
     void moveLoopEnd (LoopEnd, int frame);
     void moveMarker (LoopEnd, int frame);
     void withSound (const juce::String& action, const std::function<void (AudioEdits::Sound&)>&);

@@ -55,11 +55,20 @@ void KeyRangeComponent::layerKeyRangeChanged()
         updateKeyRangeContrainers();
 }
 
+/** A hand that goes too far and comes back within the same edit leaves the zones where they were. */
 void KeyRangeComponent::updateKeyRangeContrainers()
 {
-    for (int i = 0; i < layer->getNumSamples(); ++i)
-        if (auto& sample = *layer->getSampleParameters (i); ! layerKeys.contains (sample.getKeyRange()))
-            sample.setKeyRange (layerKeys.constrainRange (sample.getKeyRange()));
+    if (const auto step = RUndoManager::get()->getStepNumber(); std::exchange (constrainingStep, step) != step)
+    {
+        keysBeforeStep.clear();
+
+        for (int i = 0; i < layer->getNumSamples(); ++i)
+            keysBeforeStep.emplace_back (layer->getSampleParameters (i), layer->getSampleParameters (i)->getKeyRange());
+    }
+
+    for (const auto& [sample, keys] : keysBeforeStep)
+        if (const auto constrained = layerKeys.constrainRange (keys); sample != nullptr && constrained != sample->getKeyRange())
+            sample->setKeyRange (constrained);
 }
 
 //==============================================================================

@@ -46,6 +46,8 @@ private:
 
     juce::WeakReference<LayerParameters> layer;
     juce::Range<int> layerKeys; // as last seen
+    std::vector<std::pair<juce::WeakReference<SampleParameters>, juce::Range<int>>> keysBeforeStep;
+    int constrainingStep = -1;
     float zoomLevel = 1.0f;
     CurrentPresetWatch presetWatch;
 };

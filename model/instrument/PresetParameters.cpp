@@ -134,6 +134,8 @@ void PresetParameters::valueTreePropertyChanged (juce::ValueTree& changed, const
 
         if (const auto index = findParameterIndex (property); index >= 0)
             listeners.call (&Listener::presetParameterChanged, index);
+        else if (property == IDs::toggleHybridMode)
+            listeners.call (&Listener::hybridModeChanged);
     }
     else if (changed.hasType (IDs::LAYER))
     {

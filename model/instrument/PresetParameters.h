@@ -58,6 +58,7 @@ public:
         virtual void sampleFileChanged (int /*layer*/, int /*sample*/) {}
         virtual void layerMixChanged (int /*layer*/) {} // gain, pan, envelope or pitch
         virtual void presetParameterChanged (int /*catalogueIndex*/) {}
+        virtual void hybridModeChanged() {}
     };
 
     void addListener (Listener* listener)       { listeners.add (listener); }

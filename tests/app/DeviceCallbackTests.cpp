@@ -109,7 +109,7 @@ struct DeviceCallbackTests final : public juce::UnitTest
         Scene tested;
         TestNotes testNotes { tested.engine, tested.keyboardState };
         testNotes.play (60, 0.8f);
-        expectEquals ((int) tested.engine.moduleType, (int) AudioModuleManager::synthModule);
+        expectEquals ((int) tested.engine.getModuleType(), (int) AudioModuleManager::synthModule);
         expectGreaterThan (tested.playLevel (20), 0.01f);
         runMessages (700);
         expect (! tested.keyboardState.isNoteOn (1, 60));

@@ -76,12 +76,13 @@ struct ValueRouterTests final : public juce::UnitTest
                                Case { "synthEnabled", 0.0f, Engine::synthModule, Engine::samplerModule },
                                Case { "synthEnabled", 0.0f, Engine::hybridModule, Engine::hybridModule },
                                Case { "Hybrid Mode", 1.0f, Engine::samplerModule, Engine::hybridModule },
-                               Case { "togglehybridmode", 0.0f, Engine::hybridModule, Engine::synthModule } })
+                               Case { "synthEnabled", 1.0f, Engine::hybridModule, Engine::synthModule },
+                               Case { "togglehybridmode", 0.0f, Engine::hybridModule, Engine::samplerModule } })
         {
-            scene.preset.setProperty (IDs::synthEnabled, c.before != Engine::samplerModule, nullptr);
-            scene.engine.moduleType = c.before;
+            scene.preset.setProperty (IDs::synthEnabled, c.before == Engine::synthModule, nullptr);
+            scene.preset.setProperty (IDs::toggleHybridMode, c.before == Engine::hybridModule, nullptr);
             scene.router.setValue (c.linkID, c.value);
-            expectEquals ((int) scene.engine.moduleType, c.after, c.linkID);
+            expectEquals ((int) scene.engine.getModuleType(), c.after, c.linkID);
         }
     }
 

@@ -1,3 +1,4 @@
+#include "controls/FilmStrip.h"
 #include "services/JsonText.h"
 #include "services/RUndoManager.h"
 #include "tests/support/CanvasFixture.h"
@@ -202,6 +203,22 @@ struct CanvasDropTests final : juce::UnitTest
         expect (image.size() == 1 && getBounds (image[0]) == juce::Rectangle<int> (210, 110, 400, 24), "a hidden knob takes none");
         const auto film = scene.drop (describe ("FilmstripImage", strip), { 500, 300 });
         expect (film.size() == 1 && getBounds (film[0]).getHeight() == 64 && (int) film[0][IDs::numFrames] == 10);
+
+        struct Case { int width, height; const char* kind; juce::Rectangle<int> bounds; };
+
+        for (const auto& c : { Case { 1600, 500, "StaticImage", { 0, 0, 400, 125 } },
+                               Case { 600, 200, "FilmstripImage", { 0, 0, 400, 133 } },
+                               Case { 30, 90, "FilmstripImage", { 0, 0, 30, 90 } },
+                               Case { 500, 50, "FilmstripImage", { 0, 0, 50, 50 } } })
+        {
+            const auto name = juce::String (c.width) + " x " + juce::String (c.height);
+            const auto numFrames = FilmStrip ({ c.width, c.height }).numFrames;
+            const auto file = savePicture (home.folder, name + ".png", c.width, c.height);
+            const auto logo = scene.drop ({ { "source", "AssetBrowser" }, { "assetKind", c.kind }, { "numFrames", numFrames },
+                                            { "file", file.getFullPathName() } }, {});
+            expectEquals (getBounds (logo[0]).toString(), c.bounds.toString(), name);
+            expect (((int) logo[0][IDs::numFrames] > 1) == (numFrames == 10), name + ": all of a logo shows");
+        }
 
         RUndoManager::get()->clearUndoHistory();
         scene.drop (describe ("BackgroundImage", back), {});

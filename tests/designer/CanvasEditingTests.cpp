@@ -57,6 +57,9 @@ struct CanvasEditingTests final : juce::UnitTest
         testMoving();
         testEveryKind();
         testDeleting();
+        testOutOfReach();
+        testAdded();
+        testTrying();
         testClipboard();
         testAddMenu();
         testSelectionMenu();
@@ -237,7 +240,7 @@ struct CanvasEditingTests final : juce::UnitTest
 
         const ScopedHome home;
 
-        for (int what = 0; what <= (int) NewControl::led; ++what)
+        for (int what = 0; what < (int) NewControl::numKinds; ++what)
         {
             CanvasFixture f;
             CanvasUser user (f);
@@ -291,6 +294,7 @@ struct CanvasEditingTests final : juce::UnitTest
             const auto file = home.folder.getChildFile ("Project.vntrl");
             expect (saveValueTree (f.project, file));
             GUIView reopened { loadInstrumentFromDisk (file), nullptr };
+            f.gui.setProperty (IDs::selectedComp, 0, nullptr); // opening selects nothing
             expectEquals (reopened.getGUIState().toXmlString(), f.gui.toXmlString(), kind);
             expectEquals (findDisagreement (reopened), juce::String(), kind);
 
@@ -319,7 +323,7 @@ struct CanvasEditingTests final : juce::UnitTest
         scene.canvas.selectAllComponents();
         scene.user.type (Key::backspaceKey);
 
-        expect (scene.canvas.getControlNodes().empty() && image.getParent() == scene.gui && scene.canvas.getLayerCount() == 3);
+        expect (scene.canvas.getControlNodes().empty() && image.getParent() == scene.gui && scene.canvas.getLayerCount() == 0);
         expectEquals (RUndoManager::get()->getUndoDescription(), juce::String ("Delete Multiple Components"));
         RUndoManager::undoLast();
         expect (withoutNumbers (scene.gui).isEquivalentTo (before));
@@ -331,6 +335,170 @@ struct CanvasEditingTests final : juce::UnitTest
         expect (scene.user.chooseFromMenu (getCentre (scene.knobs[1]), { "Remove Knob" }));
         scene.user.type (Key::deleteKey);
         expectEquals ((int) scene.canvas.getControlNodes().size(), 2);
+    }
+
+    void testOutOfReach()
+    {
+        beginTest ("what is hidden or locked is neither caught by a rubber band nor moved nor deleted, though it can be selected");
+
+        struct Case { const char* what; std::function<void (Scene&, juce::ValueTree)> remove; int x = 200; };
+
+        const auto getLayer = [] (Scene& s, const juce::ValueTree& node)
+        {
+            return s.canvas.getComponentLayerIndex (node[IDs::compIndex]);
+        };
+        const auto group = [getLayer] (Scene& s, const juce::ValueTree& node)
+        {
+            s.canvas.createNewLayerGroup ("Group");
+            const auto id = s.canvas.getLayerGroups()[0][IDs::layerGroupID].toString();
+            s.canvas.moveLayerToGroup (getLayer (s, node), id);
+            return id;
+        };
+
+        for (const auto& c : { Case { "hidden", [] (Scene&, juce::ValueTree node) { node.setProperty (IDs::visible, false, nullptr); } },
+                               Case { "on another tab", [] (Scene& s, juce::ValueTree node)
+                               {
+                                   const auto tabs = s.canvas.createTabbedContainer (500, 300).getChildWithName (IDs::TABS);
+                                   node.setProperty (IDs::parentTabId, tabs.getChild (1)[IDs::tabId], nullptr);
+                               }, 221 }, // it goes with its container
+                               Case { "on a folded panel", [] (Scene& s, juce::ValueTree node)
+                               {
+                                   auto panel = s.canvas.createPanelContainer (700, 300);
+                                   panel.setProperty (IDs::expanded, false, nullptr);
+                                   node.setProperty (IDs::parentPanelId, panel[IDs::panelId], nullptr);
+                               }, 221 },
+                               Case { "on a hidden layer", [=] (auto& s, auto node) { s.canvas.setLayerVisibility (getLayer (s, node), false); } },
+                               Case { "on a locked layer", [=] (auto& s, auto node) { s.canvas.setLayerLocked (getLayer (s, node), true); } },
+                               Case { "in a hidden group", [=] (auto& s, auto node) { s.canvas.setLayerGroupVisibility (group (s, node), false); } },
+                               Case { "in a locked group", [=] (auto& s, auto node) { s.canvas.setLayerGroupLocked (group (s, node), true); } } })
+        {
+            Scene scene;
+            const auto& away = scene.knobs[1];
+            c.remove (scene, away);
+
+            const auto others = std::vector<juce::ValueTree> { scene.knobs[0], scene.knobs[2] };
+            scene.user.mouse.drag ({ 90, 40 }, { 400, 150 });
+            expect (scene.canvas.getEditableSelection() == others && scene.canvas.getValidSelectedCompIndices().size() == 2, c.what);
+
+            scene.canvas.selectAllComponents();
+            expect (scene.canvas.isInMultiSelection (away[IDs::compIndex]), c.what);
+            scene.user.type (Key::rightKey);
+            scene.user.mouse.drag (getCentre (others[0]), getCentre (others[0]).translated (20, 0));
+            const auto moved = "121, 50; " + juce::String (c.x) + ", 80; 321, 50";
+            expectEquals (scene.getPositions(), moved, c.what);
+
+            scene.user.type (Key::deleteKey);
+            expect (away.getParent().isValid() && ! others[0].getParent().isValid() && ! others[1].getParent().isValid(), c.what);
+            RUndoManager::undoLast();
+            expectEquals (scene.getPositions(), moved, c.what);
+
+            scene.canvas.selectAllComponents();
+            scene.canvas.cutSelectedComponents();
+            const auto numLeft = scene.canvas.getControlNodes().size();
+            scene.canvas.pasteComponents (0, 0);
+            expect (away.getParent().isValid() && scene.canvas.getControlNodes().size() >= numLeft + 2, c.what);
+        }
+
+        beginTest ("hiding a control deselects nothing: the inspector can show it again");
+
+        Scene scene;
+        scene.user.click (getCentre (scene.knobs[1]));
+        scene.knobs[1].setProperty (IDs::visible, false, nullptr);
+        expectEquals ((int) scene.gui[IDs::selectedComp], (int) scene.knobs[1][IDs::compIndex]);
+        scene.user.type (Key::deleteKey);
+        expect (scene.knobs[1].getParent().isValid());
+        scene.user.mouse.drag (getCentre (scene.knobs[1]), getCentre (scene.knobs[1]).translated (5, 5));
+        expectEquals (scene.getPositions(), juce::String ("100, 50; 200, 80; 300, 50"));
+    }
+
+    void testAdded()
+    {
+        beginTest ("what is added is selected, alone, so that Delete removes it");
+
+        struct Case { const char* what; std::function<void (Scene&)> add; };
+
+        const auto drop = [] (const char* description)
+        {
+            return [description] (Scene& s) { s.canvas.itemDropped ({ juce::JSON::parse (description), nullptr, { 400, 300 } }); };
+        };
+
+        for (const auto& c : { Case { "dropped", drop (R"({ "source": "ComponentBrowser", "componentId": 2 })") },
+                               Case { "an effect", drop (R"({ "source": "FXModuleBrowser", "moduleId": "Delay", "components": ["delayMix"] })") },
+                               Case { "from the menu", [] (Scene& s)
+                               {
+                                   s.canvas.selectComponent (0, false); // or it would be the selection's menu
+                                   s.user.chooseFromMenu ({ 500, 300 }, { "Fader" });
+                               } },
+                               Case { "pasted", [] (Scene& s)
+                               {
+                                   s.user.type ('c', Modifiers::ctrlModifier);
+                                   s.user.type ('v', Modifiers::ctrlModifier);
+                               } },
+                               Case { "duplicated", [] (Scene& s) { s.user.type ('d', Modifiers::ctrlModifier); } },
+                               Case { "by its menu", [] (Scene& s) { s.user.chooseFromMenu (getCentre (s.knobs[2]), { "Duplicate Knob" }); } },
+                               Case { "a template", [] (Scene& s)
+                               {
+                                   s.canvas.pasteTemplate ({ "Template", {}, { s.knobs[0].createCopy(), s.knobs[1].createCopy() } }, { 400, 300 });
+                               } },
+                               Case { "on a tab", [] (Scene& s)
+                               {
+                                   s.canvas.addComponentToTab (s.canvas.createTabbedContainer (500, 10)[IDs::compIndex], 0, 1);
+                               } } })
+        {
+            Scene scene;
+            scene.user.click (getCentre (scene.knobs[0]));
+            c.add (scene);
+
+            const auto added = scene.canvas.getControlNodes().back();
+            expect (scene.canvas.isInMultiSelection (added[IDs::compIndex]), c.what);
+            expect (! scene.canvas.isInMultiSelection (scene.knobs[0][IDs::compIndex]), c.what);
+            expectEquals (findDisagreement (scene.canvas), juce::String(), c.what);
+
+            scene.user.type (Key::deleteKey);
+            expect (! added.getParent().isValid() && scene.knobs[0].getParent().isValid(), c.what);
+        }
+
+        beginTest ("the selection stays when others come or go, by undo and redo too, and nothing reports it as the user's choice");
+
+        Scene scene;
+        scene.user.click (getCentre (scene.knobs[1]));
+        int numReports = 0;
+        scene.canvas.onComponentSelected = [&] (const juce::String&, int) { ++numReports; };
+
+        const auto check = [&]
+        {
+            expect (scene.canvas.getValidSelectedCompIndices() == std::vector<int> { scene.knobs[1][IDs::compIndex] });
+            expectEquals (findDisagreement (scene.canvas), juce::String());
+        };
+
+        RUndoManager::newTransaction ("Remove");
+        scene.gui.removeChild (scene.knobs[0], RUndoManager::get());
+        check();
+        RUndoManager::undoLast();
+        check();
+        RUndoManager::redoLast();
+        check();
+        scene.canvas.createKnob (0, 0);
+        check();
+        expectEquals (numReports, 0);
+    }
+
+    void testTrying()
+    {
+        beginTest ("while the interface is tried out no key changes it");
+
+        Scene scene;
+        scene.user.click (getCentre (scene.knobs[0]));
+        scene.user.type ('c', Modifiers::ctrlModifier);
+        scene.canvas.setPreviewModeOn (true);
+        scene.canvas.setTestModeOn (true);
+        const auto before = withoutNumbers (scene.gui);
+
+        for (const auto& key : { Key (Key::deleteKey), Key (Key::backspaceKey), Key (Key::leftKey), Key ('v', Modifiers::ctrlModifier, 0),
+                                 Key ('d', Modifiers::ctrlModifier, 0) })
+            scene.canvas.keyPressed (key);
+
+        expect (withoutNumbers (scene.gui).isEquivalentTo (before));
     }
 
     void testClipboard()

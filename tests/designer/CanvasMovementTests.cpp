@@ -97,7 +97,7 @@ struct CanvasMovementTests final : juce::UnitTest
     {
         beginTest ("a drag of any kind of control takes the selection along, and one undo takes both back");
 
-        for (int what = 0; what <= (int) NewControl::led; ++what)
+        for (int what = 0; what < (int) NewControl::numKinds; ++what)
         {
             CanvasFixture f;
             const auto other = f.canvas.createKnob (20, 20), dragged = f.canvas.createControl ((NewControl) what, 200, 100);

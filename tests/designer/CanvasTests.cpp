@@ -28,7 +28,7 @@ struct CanvasTests final : juce::UnitTest
 
         for (int round = 0; round < 2; ++round)
         {
-            for (int what = 0; what <= (int) NewControl::led; ++what)
+            for (int what = 0; what < (int) NewControl::numKinds; ++what)
             {
                 const auto node = f.canvas.createControl ((NewControl) what, 20 * what, 10 * what);
                 expect (node.getParent() == f.gui && findControlKind (node) != nullptr);

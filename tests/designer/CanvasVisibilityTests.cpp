@@ -162,7 +162,7 @@ struct CanvasVisibilityTests final : juce::UnitTest
         expectEquals (getOrder(), juce::String ("02413"), "later ones of a layer lie above");
         RUndoManager::undoLast();
         f.canvas.deleteLayer (f.canvas.getComponentLayerIndex (knobs[4][IDs::compIndex]));
-        expectEquals (getOrder(), juce::String ("40213"));
+        expectEquals (getOrder(), juce::String ("02143"), "on the next layer, above the one that was there");
     }
 
     void testRemovedContainers()

@@ -25,7 +25,7 @@ struct ControlBoundsTests final : juce::UnitTest
         {
             CanvasFixture maker;
 
-            for (int what = 0; what <= (int) NewControl::led; ++what)
+            for (int what = 0; what < (int) NewControl::numKinds; ++what)
                 maker.canvas.createControl ((NewControl) what, 0, 0);
 
             const auto project = maker.project.createCopy();
@@ -60,7 +60,7 @@ struct ControlBoundsTests final : juce::UnitTest
             f.canvas.selectComponent (node[IDs::compIndex], false);
             f.canvas.copySelectedComponents();
             f.canvas.duplicateSelectedComponents();
-            expectEquals ((int) f.gui[IDs::selectedComp], (int) node[IDs::compIndex], "the menu's commands still have their control");
+            expectEquals ((int) f.gui[IDs::selectedComp], (int) node[IDs::compIndex] + 1, "the menu's commands have the copy");
             f.canvas.pasteComponents (995, 595);
 
             for (int i = 0; i < 2; ++i)
@@ -113,7 +113,7 @@ struct ControlBoundsTests final : juce::UnitTest
 
         beginTest ("every kind on a locked layer lets presses through");
 
-        for (int what = 0; what <= (int) NewControl::led; ++what)
+        for (int what = 0; what < (int) NewControl::numKinds; ++what)
         {
             f.canvas.clearAllComps();
             const auto node = f.canvas.createControl ((NewControl) what, 10, 10);

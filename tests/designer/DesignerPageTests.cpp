@@ -258,7 +258,6 @@ struct DesignerPageTests final : juce::UnitTest
         beginTest ("what is added to a cleared interface keeps its layer, however often the clearing is undone and redone");
 
         auto& canvas = scene.page.getCanvas();
-        const auto numLayers = canvas.getLayerCount();
 
         for (const auto hadControls : { true, false })
         {
@@ -269,6 +268,7 @@ struct DesignerPageTests final : juce::UnitTest
             }
 
             const auto numControls = canvas.getControlNodes().size();
+            const auto numLayers = canvas.getLayerCount();
             answer (1);
             RUndoManager::newTransaction ("Add");
             const auto knob = canvas.createKnob (10, 10);

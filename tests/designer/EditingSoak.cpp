@@ -55,7 +55,7 @@ struct EditingSoak final : juce::UnitTest
             { "create", 30, true, [] (Session& s)
             {
                 if (s.canvas.getControlNodes().size() < 120)
-                    s.canvas.createControl ((NewControl) s.pick ((int) NewControl::led + 1), s.pick (1400) - 200, s.pick (900) - 100);
+                    s.canvas.createControl ((NewControl) s.pick ((int) NewControl::numKinds), s.pick (1400) - 200, s.pick (900) - 100);
             } },
             { "duplicate", 10, true, [] (Session& s)
             {
@@ -181,7 +181,7 @@ struct EditingSoak final : juce::UnitTest
                 else
                     s.canvas.moveSelectedComponentsToLayer (s.pickLayer());
             } },
-            { "edit layers", 12, false, [] (Session& s)
+            { "edit layers", 12, true, [] (Session& s)
             {
                 const auto groups = s.canvas.getLayerGroups();
                 const auto group = groups.empty()

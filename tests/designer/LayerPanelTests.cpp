@@ -1,4 +1,5 @@
 #include "designer/layers/LayerPanelContent.h"
+#include "services/RUndoManager.h"
 #include "tests/designer/DockFixture.h"
 #include "tests/support/CanvasUser.h"
 #include "tests/support/Messages.h"
@@ -30,6 +31,12 @@ struct LayerPanelTests final : juce::UnitTest
             return names.joinIntoString (" ");
         }
 
+        /** One of the buttons above the list, by its distance from the right. */
+        juce::Point<int> atButton (int x)
+        {
+            return getLocalPoint (content.getParentComponent(), juce::Point<int> (content.getWidth() - x, -15));
+        }
+
         /** A part of a row, by its distance from the left of the list, or from its right when negative. */
         juce::Point<int> at (int row, int x)
         {
@@ -50,6 +57,8 @@ struct LayerPanelTests final : juce::UnitTest
         testLayers();
         testGroups();
         testSelection();
+        testUndo();
+        testScrolling();
         testOtherProject();
     }
 
@@ -99,7 +108,7 @@ struct LayerPanelTests final : juce::UnitTest
         CanvasUser user (s);
         const auto click = [&] (juce::Point<int> position)    { user.mouse.click (position); runMessages (20); };
 
-        click (s.getLocalPoint (s.content.getParentComponent(), juce::Point<int> (s.content.getWidth() - 75, -15))); // "Add Group"
+        click (s.atButton (75)); // "Add Group"
         expectEquals (s.getNumRows(), 4);
 
         expect (user.chooseFromMenu (s.at (0, name), { "Move to Group", "New Group" }));
@@ -141,13 +150,120 @@ struct LayerPanelTests final : juce::UnitTest
         runMessages (20);
         expectEquals (s.content.getSelectedLayer(), 3);
 
-        user.mouse.click (s.getLocalPoint (s.content.getParentComponent(), juce::Point<int> (s.content.getWidth() - 10, -15)));
+        user.mouse.click (s.atButton (10));
         runMessages (20);
         expectEquals (s.getOrder(), juce::String ("Knob 1 Knob 2 Label 1"));
 
         user.mouse.click (s.at (1, name));
         user.type (juce::KeyPress::deleteKey);
         expect (s.a.getParent().isValid() && ! s.b.getParent().isValid() && s.c.getParent().isValid());
+
+        beginTest ("a click on an empty layer selects nothing, so Delete removes nothing; a new layer is empty too");
+
+        for (const auto isNew : { false, true })
+        {
+            if (! isNew)
+                s.canvas.createNewLayer ("Empty");
+
+            s.canvas.selectComponent (s.a[IDs::compIndex], false);
+            runMessages (20);
+
+            if (isNew)
+                expect (user.chooseFromMenu (s.atButton (45), { "Add Layer" }));
+            else
+                user.mouse.click (s.at (s.getNumRows() - 1, name));
+
+            runMessages (20);
+            expectEquals (s.content.getSelectedLayer(), s.canvas.getLayerCount() - 1);
+            expect (s.canvas.getValidSelectedCompIndices().empty());
+            user.type (juce::KeyPress::deleteKey);
+            expect (s.a.getParent().isValid());
+        }
+
+        beginTest ("a click on the lit row of several selected controls leaves that one alone");
+
+        s.canvas.selectAllComponents();
+        runMessages (20);
+        user.mouse.click (s.at (s.content.getSelectedLayer(), name));
+        expectEquals ((int) s.canvas.getValidSelectedCompIndices().size(), 1);
+    }
+
+    void testUndo()
+    {
+        beginTest ("whatever the mouse does to the layers is one undo step, and takes nothing else back");
+
+        struct Case { const char* what; std::function<void (Scene&, CanvasUser&)> edit; };
+
+
+        for (const auto& c : { Case { "hide", [] (Scene& s, CanvasUser& user) { user.mouse.click (s.at (0, eye)); } },
+                               Case { "lock", [] (Scene& s, CanvasUser& user) { user.mouse.click (s.at (0, lock)); } },
+                               Case { "fade", [] (Scene& s, CanvasUser& user)
+                               {
+                                   user.mouse.press (s.at (0, -20));
+                                   user.mouse.dragTo (s.at (0, -30));
+                                   runMessages (20);
+                                   user.mouse.dragTo (s.at (0, -40));
+                                   user.mouse.release();
+                               } },
+                               Case { "rename a label's", [] (Scene& s, CanvasUser& user)
+                               {
+                                   user.mouse.doubleClick (s.at (2, name));
+                                   DockFixture::answer ("New");
+                               } },
+                               Case { "move", [] (Scene& s, CanvasUser& user) { user.mouse.drag (s.at (2, name), s.at (0, name)); } },
+                               Case { "add", [] (Scene& s, CanvasUser& user) { user.chooseFromMenu (s.atButton (45), { "Add Layer" }); } },
+                               Case { "delete", [] (Scene& s, CanvasUser& user)
+                               {
+                                   user.mouse.click (s.at (1, name));
+                                   runMessages (20);
+                                   user.mouse.click (s.atButton (10));
+                               } },
+                               Case { "add a group", [] (Scene& s, CanvasUser& user) { user.mouse.click (s.atButton (75)); } } })
+        {
+            Scene s;
+            CanvasUser user (s);
+            RUndoManager::get()->clearUndoHistory();
+            RUndoManager::newTransaction ("Background");
+            s.gui.setProperty (IDs::bgColor, "ff123456", RUndoManager::get());
+            const auto before = withoutNumbers (s.gui);
+
+            c.edit (s, user);
+            s.gui.setProperty (IDs::guiW, 900, RUndoManager::get()); // whatever comes next is apart
+            RUndoManager::undoLast();
+            const auto after = withoutNumbers (s.gui);
+            expect (! after.isEquivalentTo (before), c.what);
+
+            RUndoManager::undoLast();
+            expect (withoutNumbers (s.gui).isEquivalentTo (before), c.what);
+            RUndoManager::redoLast();
+            expect (withoutNumbers (s.gui).isEquivalentTo (after), c.what);
+            expectEquals (findDisagreement (s.canvas), juce::String(), c.what);
+        }
+    }
+
+    void testScrolling()
+    {
+        beginTest ("the list scrolls to the lit row when another one is lit, and otherwise stays where the user looks");
+
+        Scene s;
+
+        for (int i = 0; i < 40; ++i)
+            s.canvas.createKnob (10 * i, 300);
+
+        auto& viewport = *s.content.findParentComponentOfClass<juce::Viewport>();
+        const auto isInView = [&] { return viewport.getViewArea().contains (s.content.getSelectedRow()); };
+
+        for (const auto& node : { s.a, s.canvas.getControlNodes().back(), s.b })
+        {
+            s.canvas.selectComponent (node[IDs::compIndex], false);
+            runMessages (20);
+            expect (isInView());
+        }
+
+        viewport.setViewPosition (0, 0);
+        s.canvas.setLayerVisibility (3, false);
+        runMessages (20);
+        expectEquals (viewport.getViewPositionY(), 0);
     }
 
     void testOtherProject()

@@ -99,16 +99,40 @@ struct LayerTreeTests final : juce::UnitTest
 
     void testRemoving()
     {
-        beginTest ("a removed layer leaves its controls, and the active layer stays one that exists");
+        beginTest ("the controls of a removed layer pass to the nearest one that shows and isn't locked, else to a new one");
+
+        struct Case { int removed; std::vector<int> closed; const char* closedGroup; const char* heir; };
+
+        for (const auto& c : { Case { 3, {}, "", "C" }, Case { 0, {}, "", "B" }, Case { 1, {}, "", "C" }, Case { 3, { 2 }, "", "B" },
+                               Case { 1, { 2 }, "", "A" }, Case { 3, {}, "inner", "A" }, Case { 3, {}, "outer", "Knob" },
+                               Case { 0, {}, "outer", "D" }, Case { 1, { 0, 3 }, "inner", "Knob" } })
+        {
+            for (const auto& [property, value] : { std::pair (IDs::layerVisible, 0.0), { IDs::layerLocked, 1.0 }, { IDs::opacity, 0.0 } })
+            {
+                juce::ValueTree gui;
+                auto layers = createGrouped (gui);
+                gui.appendChild ({ IDs::KNOB, { { IDs::layerID, layers.getLayer (c.removed)[IDs::layerID] } } }, nullptr);
+
+                for (const auto index : c.closed)
+                    LayerTree::set (layers.getLayer (index), property, value);
+
+                LayerTree::set (layers.findGroup (c.closedGroup), property, value);
+                layers.remove (c.removed);
+
+                const auto heir = layers.findLayer (gui.getChildWithName (IDs::KNOB)[IDs::layerID]);
+                expectEquals (heir[IDs::layerName].toString(), juce::String (c.heir),
+                              juce::String (c.removed) + " " + c.closedGroup + " " + property.toString());
+            }
+        }
+
+        beginTest ("the active layer stays one that exists");
 
         juce::ValueTree gui;
         auto layers = createGrouped (gui);
-        gui.appendChild ({ IDs::KNOB, { { IDs::layerID, "d" } } }, nullptr);
         layers.setActive (99);
         expectEquals ((int) gui[IDs::activeLayerIndex], 3);
 
         layers.remove (3);
-        expect (! gui.getChildWithName (IDs::KNOB).hasProperty (IDs::layerID));
         expectEquals ((int) gui[IDs::activeLayerIndex], 2);
 
         for (int i = 0; i < 4; ++i)

@@ -1,5 +1,6 @@
 #include "services/RUndoManager.h"
 #include "tests/support/CanvasFixture.h"
+#include "widgets/rows/UndoStep.h"
 
 /** What the user adds is one undo step, and whatever undo and redo bring back finds its layer. */
 struct UndoneLayersTests final : juce::UnitTest
@@ -31,7 +32,9 @@ struct UndoneLayersTests final : juce::UnitTest
     {
         testSteps();
         testLayersOfOthers();
+        testOwnLayers();
         testDamagedProject();
+        testEarlierProject();
     }
 
     void testSteps()
@@ -71,28 +74,80 @@ struct UndoneLayersTests final : juce::UnitTest
 
     void testLayersOfOthers()
     {
-        beginTest ("layers that were moved, filled or deleted since are found again");
+        beginTest ("what happens to layers is taken back and made again with all else, step by step");
 
         Scene scene;
         auto& canvas = scene.canvas;
-        scene.drop (R"({ "source": "ComponentBrowser", "componentId": 1 })");
-        const auto id = canvas.getLayerUuid (0);
+        const auto getFirstNumber = [&scene] { return (int) scene.first[IDs::compIndex]; };
 
-        canvas.reorderLayer (0, 2);
-        scene.first.setProperty (IDs::layerID, id, nullptr);
-        RUndoManager::undoLast();
-        expect (canvas.getComponentLayerIndex (scene.first[IDs::compIndex]) >= 0, "another control lies on it");
+        const std::function<void()> edits[]
+        {
+            [&] { scene.drop (R"({ "source": "ComponentBrowser", "componentId": 1 })"); },
+            [&] { canvas.reorderLayer (0, 2); },
+            [&] { canvas.moveComponentToLayer (getFirstNumber(), 2); },
+            [&] { canvas.createNewLayer ("Mine"); },
+            [&] { canvas.createNewLayerGroup ("Header"); canvas.moveLayerToGroup (1, canvas.getLayerGroups()[0][IDs::layerGroupID]); },
+            [&] { canvas.renameLayer (0, "Front"); canvas.setLayerLocked (1, true); canvas.setLayerVisibility (0, false); },
+            [&] { canvas.deleteLayer (2); },
+            [&] { canvas.removeControls ({ scene.first }); },
+            [&] { canvas.deleteLayerGroup (canvas.getLayerGroups()[0][IDs::layerGroupID]); },
+            [&] { canvas.removeControls (canvas.getControlNodes()); },
+            [&] { scene.gui.removeAllChildren (RUndoManager::get()); },
+            [&] { canvas.createKnob (50, 50); }
+        };
 
-        canvas.renameLayer (canvas.getComponentLayerIndex (scene.first[IDs::compIndex]), "Mine");
-        canvas.selectComponent (scene.first[IDs::compIndex], false);
-        canvas.deleteSelectedComponents();
+        juce::StringArray states { scene.describe() };
 
-        for (int i = canvas.getLayerCount(); --i >= 0;)
-            canvas.deleteLayer (i);
+        for (const auto& edit : edits)
+        {
+            const UndoStep step ("Edit");
+            edit();
+            states.add (scene.describe());
+            expect (states[states.size() - 1] != states[states.size() - 2], juce::String (states.size()));
+        }
 
-        RUndoManager::undoLast();
-        expectEquals (findDisagreement (canvas), juce::String());
-        expectEquals (canvas.getLayerName (canvas.getComponentLayerIndex (scene.first[IDs::compIndex])), juce::String ("Mine"));
+        for (int i = states.size(); --i > 0;)
+        {
+            RUndoManager::undoLast();
+            expectEquals (scene.describe(), states[i - 1], "undone " + juce::String (i));
+            expectEquals (findDisagreement (canvas), juce::String());
+        }
+
+        for (int i = 1; i < states.size(); ++i)
+        {
+            RUndoManager::redoLast();
+            expectEquals (scene.describe(), states[i], "redone " + juce::String (i));
+            expectEquals (findDisagreement (canvas), juce::String());
+        }
+    }
+
+    void testOwnLayers()
+    {
+        beginTest ("a layer that was made for a control goes with the last one on it, in the same step; the user's own stays");
+
+        Scene scene;
+        auto& canvas = scene.canvas;
+        auto second = canvas.createKnob (100, 10);
+        canvas.createNewLayer ("Mine");
+        second.setProperty (IDs::layerID, scene.first[IDs::layerID], nullptr);
+        scene.panel.setProperty (IDs::layerID, canvas.getLayerUuid (4), nullptr);
+        RUndoManager::get()->clearUndoHistory();
+        const auto before = scene.describe();
+
+        struct Case { juce::ValueTree removed; int numLayers; };
+
+        for (const auto& c : { Case { second, 5 }, Case { scene.first, 4 }, Case { scene.panel, 4 }, Case { scene.tabs, 3 } })
+        {
+            const UndoStep step ("Delete");
+            scene.gui.removeChild (c.removed, RUndoManager::get()); // as the control's own menu does
+            expectEquals (canvas.getLayerCount(), c.numLayers);
+        }
+
+        for (int i = 0; i < 4; ++i)
+            RUndoManager::undoLast();
+
+        expectEquals (scene.describe(), before);
+        expect (! RUndoManager::get()->canUndo());
     }
 
     void testDamagedProject()
@@ -115,6 +170,53 @@ struct UndoneLayersTests final : juce::UnitTest
         expectEquals (opened.canvas.getLayerCount(), 2);
         const auto nodes = opened.canvas.getControlNodes();
         expect (opened.canvas.getComponentLayerIndex (nodes[1][IDs::compIndex]) == 0 && nodes[1][IDs::layerID] == nodes[2][IDs::layerID]);
+    }
+
+    void testEarlierProject()
+    {
+        beginTest ("a project from before layers could be undone opens with all of them, empty ones and an empty second list included");
+
+        const auto project = CanvasFixture::createProject();
+        auto gui = project.getChildWithName (IDs::GUI);
+        gui.copyPropertiesAndChildrenFrom (juce::ValueTree::fromXml (R"(
+            <GUI guiW="1000" guiH="600" selectedComp="4" activeLayerIndex="2">
+              <LAYERS>
+                <LAYER layerName="Front" layerIndex="0" layerVisible="1" layerLocked="1" opacity="0.5" layerID="layer_a"/>
+                <LAYERGROUP layerName="Group 1" layerVisible="0" layerLocked="0" opacity="1.0" layerGroupExpanded="0" layerGroupID="layerGroup_a">
+                  <LAYER layerName="Text" layerIndex="1" layerVisible="1" layerLocked="0" opacity="1.0" layerID="layer_b"/>
+                </LAYERGROUP>
+                <LAYER layerName="Left behind" layerIndex="2" layerVisible="1" layerLocked="0" opacity="1.0" layerID="layer_c"/>
+              </LAYERS>
+              <KNOB compIndex="2" knobIndex="0" x="10" y="10" w="54" h="54" layerID="layer_a"/>
+              <KNOB compIndex="3" knobIndex="1" x="90" y="10" w="54" h="54"/>
+              <LAYERS/>
+              <LABEL compIndex="5" labelIndex="0" x="10" y="90" w="75" h="20" text="Text" layerID="layer_b"/>
+            </GUI>)"), nullptr);
+        const auto before = withoutNumbers (gui);
+
+        CanvasFixture f { project };
+        auto& canvas = f.canvas;
+        const auto label = canvas.getControlNodes()[2];
+        expect (withoutNumbers (f.gui).getChildWithName (IDs::LAYERS).isEquivalentTo (before.getChildWithName (IDs::LAYERS)));
+        expect (canvas.getControlNodes()[0][IDs::layerID] == "layer_a" && ! canvas.findControl (label)->isVisible());
+        expectEquals (findDisagreement (canvas), juce::String());
+
+        const auto opened = withoutNumbers (f.gui);
+        const std::function<void()> edits[] { [&] { canvas.deleteLayer (0); }, [&] { canvas.removeControls ({ label }); }, [&] { canvas.createKnob (0, 0); } };
+
+        for (const auto& edit : edits)
+        {
+            const UndoStep step ("Edit");
+            edit();
+        }
+
+        expectEquals (canvas.getLayerCount(), 2, "what was left behind stays, the label's layer went with it");
+
+        for (int i = 0; i < 3; ++i)
+            RUndoManager::undoLast();
+
+        expect (withoutNumbers (f.gui).isEquivalentTo (opened));
+        expectEquals (findDisagreement (canvas), juce::String());
     }
 };
 

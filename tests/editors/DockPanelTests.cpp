@@ -281,7 +281,7 @@ struct DockPanelTests final : public juce::UnitTest
 
     void testEngineRows()
     {
-        beginTest ("the engine follows the preset's switch, and the hybrid row the engine");
+        beginTest ("the engine follows the preset's switches, each an undo step; hybrid mode ends as it began");
 
         EditorScene scene;
         auto& engine = scene.instrument.engine;
@@ -295,28 +295,25 @@ struct DockPanelTests final : public juce::UnitTest
 
         struct Step { const char* what; std::function<void()> act; int type; };
 
-        for (const auto& step : { Step { "hybrid on",  [&] { changeRow (hybrid); },    Engine::hybridModule },
-                                  Step { "off",        [&] { changeRow (power); },     Engine::hybridModule },
-                                  Step { "on",         [&] { changeRow (power); },     Engine::synthModule },
-                                  Step { "undo",       [&] { RUndoManager::undoLast(); }, Engine::samplerModule },
-                                  Step { "hybrid on",  [&] { changeRow (hybrid); },    Engine::hybridModule },
-                                  Step { "hybrid off", [&] { changeRow (hybrid); },    Engine::synthModule },
-                                  Step { "elsewhere",  [&] { engine.switchHybridMode (true); scene.showPreset(); },
-                                         Engine::hybridModule } })
+        const auto switchHybrid = [&] { changeRow (hybrid); };
+        const auto switchSynth = [&] { changeRow (power); };
+
+        for (const auto& step : { Step { "hybrid on",          switchHybrid,             Engine::hybridModule },
+                                  Step { "undone",             RUndoManager::undoLast,   Engine::synthModule },
+                                  Step { "redone",             RUndoManager::redoLast,   Engine::hybridModule },
+                                  Step { "synth off",          switchSynth,              Engine::hybridModule },
+                                  Step { "synth on, alone",    switchSynth,              Engine::synthModule },
+                                  Step { "undone",             RUndoManager::undoLast,   Engine::hybridModule },
+                                  Step { "hybrid off",         switchHybrid,             Engine::samplerModule },
+                                  Step { "synth on",           switchSynth,              Engine::synthModule },
+                                  Step { "hybrid on",          switchHybrid,             Engine::hybridModule },
+                                  Step { "hybrid off",         switchHybrid,             Engine::synthModule },
+                                  Step { "by a control",       [&] { setProperties (scene.preset, "toggleHybridMode=1"); }, Engine::hybridModule } })
         {
             step.act();
             runPendingMessages();
-            expectEquals ((int) engine.moduleType, step.type, step.what);
+            expectEquals ((int) engine.getModuleType(), step.type, step.what);
             expect (findChild<juce::Button> (hybrid).getToggleState() == (step.type == Engine::hybridModule), step.what);
-        }
-
-        beginTest ("what the hybrid row says stays with the preset, for the next start and the export");
-
-        for (const auto isHybrid : { false, true })
-        {
-            changeRow (hybrid);
-            engine.chooseModuleType();
-            expect ((engine.moduleType == Engine::hybridModule) == isHybrid);
         }
 
         beginTest ("the hybrid mix shares the level between synthesiser and sampler");

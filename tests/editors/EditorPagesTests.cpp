@@ -94,7 +94,7 @@ struct EditorPagesTests final : public juce::UnitTest
 
         TestInstrument player;
         player.engine.instrumentParameters.loadState (program.project.getChildWithName (IDs::INSTRUMENT).createCopy());
-        player.engine.moduleType = AudioModuleManager::synthModule; // as on the synth page; the preset's own oscillator is off
+        player.engine.tryOut (AudioModuleManager::synthModule); // as on the synth page; the preset's own oscillator is off
         player.reload();
         const auto sound = player.play (8192, { { 0, TestInstrument::on (69) } });
         expectWithinAbsoluteError (measureFrequency (sound.getReadPointer (0, 7168), 1024, 455.0, 44100.0),

@@ -80,7 +80,7 @@ struct LayerColumnTests final : public juce::UnitTest
         click (scene, 1, "Add OSC");
         changeRow (findRow (scene.window, "OSC/Synth Enabled"));
         scene.instrument.reload();
-        expectEquals ((int) scene.instrument.engine.moduleType, (int) AudioModuleManager::synthModule);
+        expectEquals ((int) scene.instrument.engine.getModuleType(), (int) AudioModuleManager::synthModule);
         expectGreaterThan (scene.instrument.play (8192, { { 0, TestInstrument::on (60) } }).getMagnitude (0, 8192), 0.01f);
     }
 

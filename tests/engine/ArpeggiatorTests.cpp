@@ -1,4 +1,5 @@
-#include "engine/Arpeggiator.h"
+#include "engine/ArpeggiatorSettings.h"
+#include "model/instrument/PresetValues.h"
 
 class ArpeggiatorTests final : public juce::UnitTest
 {
@@ -134,6 +135,18 @@ private:
                     expectEquals (event.samplePosition, (int) std::ceil (37.0 + step++ * sampleRate / 7.0 - 1.0e-6));
 
             expectEquals (step, 420);
+        }
+
+        beginTest ("a preset's gate is in per cent, down to the lowest; a module's is a choice");
+
+        PresetValues values;
+
+        for (const auto& [stored, ofPreset, ofModule] : { std::tuple (0.0f, 0.01f, 0.25f), std::tuple (1.0f, 0.01f, 0.5f),
+                                                          std::tuple (4.0f, 0.04f, 1.0f), std::tuple (64.0f, 0.64f, 0.64f) })
+        {
+            values.set (Index::arpGate, stored);
+            expectWithinAbsoluteError (readArpeggiatorSettings (values).gate, ofPreset, 0.0001f);
+            expectWithinAbsoluteError (readModuleArpeggiatorSettings (values).gate, ofModule, 0.0001f);
         }
 
         beginTest ("gate and swing");

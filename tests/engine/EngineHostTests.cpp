@@ -55,7 +55,7 @@ struct EngineHostTests final : public juce::UnitTest
             if (sampleRate != 48000)
                 instrument.engine.prepare (sampleRate, 512); // while the arpeggiator runs
 
-            instrument.engine.moduleType = type;
+            instrument.engine.tryOut ((AudioModuleManager::ModuleType) type);
             instrument.play (2400, { { 0, juce::MidiMessage::allSoundOff (1) } });
             const auto sound = instrument.play (sampleRate * 22 / 48, { { 0, Instrument::on (60) } });
             int gaps = 0;
@@ -133,9 +133,10 @@ struct EngineHostTests final : public juce::UnitTest
     {
         beginTest ("effects and output gain act once in every mode");
 
-        struct Case { const char* what; int type; };
+        struct Case { const char* what; AudioModuleManager::ModuleType type; };
 
-        for (const auto& c : { Case { "sampler", 0 }, Case { "synth", 1 }, Case { "hybrid", 2 } })
+        for (const auto& c : { Case { "sampler", AudioModuleManager::samplerModule }, Case { "synth", AudioModuleManager::synthModule },
+                               Case { "hybrid", AudioModuleManager::hybridModule } })
         {
             const auto measure = [&] (const juce::Identifier& property, double value)
             {
@@ -149,7 +150,7 @@ struct EngineHostTests final : public juce::UnitTest
                 preset.setProperty (property, value, nullptr);
                 instrument.engine.prepare (48000.0, 512);
                 instrument.reload();
-                instrument.engine.moduleType = c.type;
+                instrument.engine.tryOut (c.type);
                 return juce::Decibels::gainToDecibels (
                     instrument.play (48000, { { 0, Instrument::on (83) } }).getRMSLevel (0, 24000, 24000));
             };
@@ -304,8 +305,18 @@ struct EngineHostTests final : public juce::UnitTest
         for (const auto& [preset, type] : { std::pair (1, 1), std::pair (2, 2), std::pair (3, 0) })
         {
             instrument.engine.instrumentParameters.selectPreset (preset);
-            expectEquals (instrument.engine.moduleType.load(), type);
+            expectEquals ((int) instrument.engine.getModuleType(), type);
         }
+
+        beginTest ("what is tried out lasts until a switch of the preset changes; the synth page leaves both playing");
+
+        instrument.engine.tryOutSynthesiser();
+        expectEquals ((int) instrument.engine.getModuleType(), (int) AudioModuleManager::synthModule);
+        instrument.tree.getChild (3).setProperty (IDs::toggleHybridMode, true, nullptr);
+        instrument.engine.tryOutSynthesiser();
+        expectEquals ((int) instrument.engine.getModuleType(), (int) AudioModuleManager::hybridModule);
+        instrument.tree.getChild (3).setProperty (IDs::toggleHybridMode, false, nullptr);
+        expectEquals ((int) instrument.engine.getModuleType(), (int) AudioModuleManager::samplerModule);
     }
 
     void testDevices()

@@ -180,7 +180,7 @@ namespace
                 case 4:     return model.getNumPresets() < 4 ? model.addPreset ("New") : model.removeCurrentPreset();
                 case 5:     return model.selectPreset (random.nextInt (model.getNumPresets()));
                 case 6:     return editPreset (preset->getPresetState());
-                case 7:     instrument.engine.moduleType = usesSynth ? random.nextInt (4) : 0; return;
+                case 7:     instrument.engine.tryOut ((AudioModuleManager::ModuleType) (usesSynth ? random.nextInt (4) : 0)); return;
                 case 8:     return editLayer (layerNode);
                 case 9:     return editModule (layerNode);
                 case 10:    return random.nextInt (4) == 0 ? reload() : editPreset (preset->getPresetState());
@@ -195,7 +195,7 @@ namespace
         juce::String describe()
         {
             auto* preset = instrument.engine.instrumentParameters.getCurrentPreset();
-            return "in module type " + juce::String (instrument.engine.moduleType) + " of "
+            return "in module type " + juce::String (instrument.engine.getModuleType()) + " of "
                     + (preset != nullptr ? preset->getPresetState().toXmlString() : "no preset");
         }
 
@@ -333,7 +333,7 @@ struct EngineSoakTests final : public juce::UnitTest
             expectLessThan (player.getRemains(), 1.0e-6f, "a note hangs " + editor.describe());
 
             editor.usesSynth = ++round % 2 == 1;
-            instrument.engine.moduleType = 0;
+            instrument.engine.tryOut (AudioModuleManager::samplerModule);
             player.listensForEdges = ! editor.usesSynth; // its oscillators are louder than the samples
 
             const auto rates = { 44100.0, 48000.0, 96000.0 };

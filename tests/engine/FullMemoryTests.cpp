@@ -1,3 +1,5 @@
+#include "engine/sampler/SampleRoom.h"
+#include "services/SystemMemory.h"
 #include "tests/support/TestInstrument.h"
 
 #if JUCE_LINUX
@@ -57,6 +59,32 @@ struct FullMemoryTests final : public juce::UnitTest
     }
 
     void runTest() override
+    {
+        testWaiting();
+        testFullMemory();
+    }
+
+    void testWaiting()
+    {
+        beginTest ("a sound that waits for room hears of the others that have got theirs");
+
+        SampleRoom room;
+        const std::atomic<bool> cancelled { false };
+        const auto half = getAvailableMemory() / 2;
+        room.isGrowing = true;
+        expect (room.take (half, cancelled));
+
+        std::thread other ([&]
+        {
+            juce::Thread::sleep (60); // by then the one below waits
+            room.fill (half);
+        });
+
+        expect (room.take (half + half / 4, cancelled));
+        other.join();
+    }
+
+    void testFullMemory()
     {
         beginTest ("a sound that doesn't fit is left out and reported, the others play");
 

@@ -49,7 +49,7 @@ private:
         beginTest ("an arpeggio ends although the pedal was down when all notes were switched off");
 
         Instrument player;
-        player.engine.moduleType = AudioModuleManager::synthModule;
+        player.engine.tryOut (AudioModuleManager::synthModule);
         player.play (2048, { { 0, pedal (true) }, { 1000, juce::MidiMessage::allNotesOff (1) } });
         player.getPreset().setProperty (IDs::arpEnabled, true, nullptr);
         expectGreaterThan (player.play (9600, { { 0, player.on (60) } }).getMagnitude (0, 9600), 0.05f);
@@ -62,10 +62,10 @@ private:
 
         Instrument player;
         player.arpeggiator.setProperty (IDs::arpEnabled, true, nullptr);
-        player.engine.moduleType = AudioModuleManager::hybridModule;
+        player.engine.tryOut (AudioModuleManager::hybridModule);
         expectGreaterThan (player.play (2300, { { 0, player.on (60) } }).getMagnitude (0, 0, 2300), 0.05f); // the next step comes at 2400
 
-        player.engine.moduleType = AudioModuleManager::synthModule;
+        player.engine.tryOut (AudioModuleManager::synthModule);
         player.play (2400, {});
         const auto sound = player.play (9600, {});
         expectEquals (sound.getMagnitude (0, 0, 9600), 0.0f);
@@ -110,8 +110,8 @@ private:
                             1, std::array { 120, 121, 123 }[(size_t) random.nextInt (3)], 0));
                         break;
                     case 5:
-                        player.engine.moduleType = random.nextInt (4);
-                        story.add ("type " + juce::String (player.engine.moduleType));
+                        player.engine.tryOut ((AudioModuleManager::ModuleType) random.nextInt (4));
+                        story.add ("type " + juce::String (player.engine.getModuleType()));
                         break;
                     case 6: case 7: case 8: case 9:
                                 add (player.on (key)); break;

@@ -42,6 +42,13 @@ struct SamplerSmoothnessTests final : public juce::UnitTest
                   sample.setProperty (IDs::loopEnd, 7042, nullptr);
                   sample.setProperty (IDs::loopFade, 40.0, nullptr);
               }, nothing },
+            { "loop seam as it is", 1, { on (10, 60) }, [] (Instrument& i)
+              {
+                  auto sample = i.getLayer().getChild (0);
+                  sample.setProperty (IDs::loopMode, 1, nullptr);
+                  sample.setProperty (IDs::loopStart, 4111, nullptr);
+                  sample.setProperty (IDs::loopEnd, 10021, nullptr); // a quarter of a cycle later
+              }, nothing },
             { "loop from the very start", 1, { on (10, 60) }, [] (Instrument& i)
               {
                   auto sample = i.getLayer().getChild (0);
@@ -74,7 +81,7 @@ struct SamplerSmoothnessTests final : public juce::UnitTest
                   i.getLayer().getChild (0).setProperty (IDs::loopEnd, 2400, nullptr);
                   i.waitForEdits();
               } },
-            { "mode switch", 1, { on (10, 60) }, nothing, [] (Instrument& i) { i.engine.moduleType = AudioModuleManager::synthModule; } },
+            { "mode switch", 1, { on (10, 60) }, nothing, [] (Instrument& i) { i.engine.tryOut (AudioModuleManager::synthModule); } },
             { "all sound off", 1, { on (10, 60), { 5007, juce::MidiMessage::allSoundOff (1) } }, nothing, nothing },
             { "all sound off once more just before the end", 1, { on (10, 60), { 5007, juce::MidiMessage::allSoundOff (1) }, { 5222, juce::MidiMessage::allSoundOff (1) } }, nothing, nothing },
             { "reload", 1, { on (10, 60) }, nothing, [] (Instrument& i) { i.reload(); } },

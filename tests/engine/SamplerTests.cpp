@@ -12,6 +12,7 @@ struct SamplerTests final : public juce::UnitTest
         testRoundRobin();
         testLiveLoop();
         testShortLoops();
+        testBeats();
     }
 
     void testTreble()
@@ -105,6 +106,32 @@ struct SamplerTests final : public juce::UnitTest
                 expectWithinAbsoluteError (measureFrequency (sound.getReadPointer (0, 8000), 40000, 100.0, 48000.0), 100.0, 0.05, what);
                 expectWithinAbsoluteError (sound.getMagnitude (8000, 40000), 0.5f, 0.01f, what);
             }
+        }
+    }
+
+    void testBeats()
+    {
+        beginTest ("a loop of beats keeps its time while its end fades");
+
+        constexpr int beat = 12000, firstBeat = 1000;
+        juce::AudioBuffer<float> beats (1, 9 * beat);
+        beats.clear();
+
+        for (int start = firstBeat; start < beats.getNumSamples(); start += beat)
+            juce::FloatVectorOperations::fill (beats.getWritePointer (0, start), 0.5f, 20);
+
+        TestInstrument instrument;
+        auto sample = instrument.addSample (instrument.writeFile ("a.wav", beats, 48000.0));
+        sample.setProperty (IDs::loopMode, 1, nullptr).setProperty (IDs::loopStart, 0, nullptr);
+        sample.setProperty (IDs::loopEnd, 8 * beat, nullptr).setProperty (IDs::loopFade, 5.0, nullptr);
+        instrument.engine.prepare (48000.0, 512);
+        instrument.reload();
+        const auto sound = instrument.play (30 * beat, { { 0, TestInstrument::on (60) } });
+
+        for (int start = 0; start < sound.getNumSamples(); start += beat)
+        {
+            expectGreaterThan (sound.getMagnitude (start + firstBeat, 20), 0.4f, juce::String (start));
+            expectLessThan (sound.getMagnitude (start + firstBeat + 50, beat - firstBeat - 50), 0.01f, juce::String (start));
         }
     }
 

@@ -54,7 +54,7 @@ private:
             if (block % 100 == 0)
             {
                 model.selectPreset (random.nextInt (model.getNumPresets()));
-                player.engine.moduleType = random.nextInt (3);
+                player.engine.tryOut ((AudioModuleManager::ModuleType) random.nextInt (3));
                 layers.read (model.getCurrentPreset()->getPresetState());
             }
 
@@ -122,12 +122,12 @@ private:
             player.getPreset().setProperty (IDs::arpEnabled, arpeggio, nullptr);
             player.addSample (player.writeFile ("long.wav", TestInstrument::makeSine (440.0, 44100.0, 441000), 44100.0));
             player.reload();
-            player.engine.moduleType = AudioModuleManager::hybridModule;
+            player.engine.tryOut (AudioModuleManager::hybridModule);
             expectGreaterThan (player.play (4410, { { 0, player.on (60) } }).getMagnitude (0, 4410), 0.1f);
 
             for (const auto type : { AudioModuleManager::samplerModule, AudioModuleManager::synthModule, AudioModuleManager::hybridModule })
             {
-                player.engine.moduleType = type;
+                player.engine.tryOut (type);
                 player.play (4410, {});
             }
 
@@ -256,7 +256,7 @@ private:
         {
             return measureKey (player.play (8820, { { 0, player.on (69) }, { 6000, player.off (69) } }), 69, 1000, 4410);
         };
-        player.engine.moduleType = AudioModuleManager::synthModule; // as on the synth page
+        player.engine.tryOut (AudioModuleManager::synthModule); // as on the synth page
         const auto expected = playKey();
         expectGreaterThan (expected, 0.05f);
 
@@ -337,11 +337,11 @@ private:
             }
 
             player.reload();
-            player.engine.moduleType = type;
+            player.engine.tryOut ((AudioModuleManager::ModuleType) type);
             player.play (4410, { { 0, player.on (60) } });
 
             player.engine.instrumentParameters.selectPreset (1);
-            player.engine.moduleType = type;
+            player.engine.tryOut ((AudioModuleManager::ModuleType) type);
             player.waitForEdits(); // both presets play the same file, which is in memory
 
             const auto sound = player.play (8820, { { 0, player.on (64) } });

@@ -278,6 +278,12 @@ private:
             expectEquals (getOffer(), juce::String (c.offer));
         }
 
+        const juce::ValueTree own (IDs::BASE_INSTRUMENT);
+        juce::ValueTree (project).appendChild ({ IDs::EXPANSION_RUNTIME, {}, { own } }, nullptr);
+        manager.beginExport (nullptr, project, {});
+        expect (run.build ("FX Plugin", "Under a pack", "Acme", {}));
+        expectEquals (own[IDs::instrumentName].toString(), juce::String ("Under a pack"));
+
         juce::ValueTree (project).removeProperty (IDs::pluginType, nullptr);
         instrument.getChildWithName (IDs::PRESET).setProperty (IDs::synthEnabled, true, nullptr);
 

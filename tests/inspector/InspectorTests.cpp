@@ -113,6 +113,21 @@ struct InspectorTests final : juce::UnitTest
             expect ((int) knob[IDs::numFrames] == c.numFrames && (int) knob[IDs::frameHeight] == c.size, c.file);
         }
 
+        beginTest ("a static image shows all of its picture in proportion, and only of a long film strip one frame");
+
+        struct Still { int width, height; juce::Rectangle<int> bounds; int numFrames; };
+
+        for (const auto& c : { Still { 600, 200, { 100, 100, 600, 200 }, 1 }, Still { 2000, 500, { 0, 100, 1000, 250 }, 1 },
+                               Still { 64, 640, { 100, 100, 64, 64 }, 10 } })
+        {
+            InspectorFixture scene;
+            const auto image = scene.addAndSelect (NewControl::staticImage);
+            const auto name = juce::String (c.width) + ".png";
+            scene.row<LoadImageButton> ("Load Image").choose (TestPictures::writePicture (home.folder.getChildFile (name), c.width, c.height));
+            expectEquals (getBounds (image).toString(), c.bounds.toString());
+            expectEquals ((int) image[IDs::numFrames], c.numFrames);
+        }
+
         beginTest ("a fader keeps its size when it gets a cap, a pad takes half of what shows it dark and lit");
 
         InspectorFixture scene;

@@ -228,7 +228,7 @@ struct SampleEditingTests final : public juce::UnitTest
 
     void testLoop()
     {
-        beginTest ("Auto Loop writes the crossings to the frame, and moving one end leaves the other there");
+        beginTest ("Auto Loop finds crossings and switches the loop on; attack and end stay, also when its markers move");
 
         constexpr int length = 100000;
         Scene scene ("C3.wav", Scene::makeSine (110.3, Scene::sampleRate, length));
@@ -239,11 +239,15 @@ struct SampleEditingTests final : public juce::UnitTest
         const auto found = scene.sample (0).getLoopRange();
         expect (juce::Range (length / 10, length * 9 / 10).contains (found) && found.getLength() > length * 0.79);
         expectLessThan (getJump (found.getStart()) + getJump (found.getEnd()), 0.015f);
+        expect (scene.sample (0).getPlaybackRange() == juce::Range (0, length) && scene.sample (0).getValues().loopMode == 1);
+        scene.undo();
+        expect (scene.sample (0).getLoopRange() == juce::Range (0, length) && scene.sample (0).getValues().loopMode == 0);
+        scene.redo();
         expectEquals (scene.countUndoSteps(), 1);
 
         scene.editor.loopStartSlider.setValue (0.2);
         expect (scene.sample (0).getLoopRange() == found.withStart (20000));
-        expect (scene.sample (0).getPlaybackRange() == found.withStart (20000));
+        expect (scene.sample (0).getPlaybackRange() == juce::Range (0, length));
         scene.undo();
         expectWithinAbsoluteError (scene.editor.loopStartSlider.getValue(), 0.1, 0.003);
 
@@ -270,7 +274,6 @@ struct SampleEditingTests final : public juce::UnitTest
 
         beginTest ("loop switch and round-robin group follow the selected sample");
 
-        scene.press ("Loop");
         scene.page.loadSamples ({ scene.writeSilence ("second.wav") });
         expect (! findButton (scene.editor, "Loop")->getToggleState());
         expectText (scene.editor.rrStatusLabel.getText(), "Group 1 (2 samples)");

@@ -9,9 +9,11 @@ struct SampleImportTests final : public juce::UnitTest
     void runTest() override
     {
         testNames();
+        testOctaves();
         testPitch();
         testTakes();
         testHearing();
+        testWithoutLayer();
         testUnreadable();
     }
 
@@ -61,6 +63,48 @@ struct SampleImportTests final : public juce::UnitTest
         expectEquals (scene.sample (3).getRootNote(), 74);
     }
 
+    void testOctaves()
+    {
+        beginTest ("names that call middle C \"C4\" are taken an octave lower, also those of later files that have no pitch");
+
+        struct Case { const char* names; std::vector<int> sounding; const char* roots; };
+        constexpr int silent = -1;
+
+        for (const auto& c : { Case { "C4|E4|G4", { 60, 64, 67 }, "60 64 67" },
+                               Case { "C3|E3|G3", { 60, 64, 67 }, "60 64 67" },
+                               Case { "C4", { 60 }, "60" },
+                               Case { "C4|hit|D4", { 60, silent, silent }, "60 61 62" },
+                               Case { "C4|E4", { 60, 76 }, "72 76" } }) // one octave's names, two octaves' sounds
+        {
+            SamplePage scene;
+            juce::Array<juce::File> files;
+
+            for (const auto& name : juce::StringArray::fromTokens (c.names, "|", {}))
+            {
+                const auto key = c.sounding[(size_t) files.size()];
+                files.add (scene.write (name + ".wav", SamplePage::makeSine (key == silent ? 0.0 : juce::MidiMessage::getMidiNoteInHertz (key),
+                                                                             48000.0, 48000)));
+            }
+
+            const auto getRoots = [&]
+            {
+                juce::StringArray roots;
+
+                for (int i = 0; i < scene.layer().getNumSamples(); ++i)
+                    roots.add (juce::String (scene.sample (i).getRootNote()));
+
+                return roots.joinIntoString (" ");
+            };
+
+            scene.page.loadSamples (files);
+            expectEquals (getRoots(), juce::String (c.roots), c.names);
+
+            const auto isLower = scene.sample (0).getRootNote() == 60 && juce::String (c.names).startsWith ("C4");
+            scene.page.loadSamples ({ scene.writeSilence ("C6.wav") });
+            expectEquals (scene.sample (scene.layer().getNumSamples() - 1).getRootNote(), isLower ? 84 : 96, c.names);
+        }
+    }
+
     void testPitch()
     {
         beginTest ("the pitch of a tone is found whatever its overtones; what has none gives none");
@@ -72,6 +116,7 @@ struct SampleImportTests final : public juce::UnitTest
                              { "low at a high rate", 30.87, 192000.0, { 0.5f }, 23 },
                              { "highest piano key", 4186.0, 44100.0, { 0.5f, 0.1f }, 108 },
                              { "strong second harmonic", 196.0, 48000.0, { 0.2f, 0.4f, 0.1f }, 55 },
+                             { "little but the second harmonic", 130.8, 44100.0, { 0.08f, 0.5f, 0.02f, 0.1f }, 48 },
                              { "quiet, noisy, with an offset", 1000.0, 22050.0, { 0.01f }, 83, 0.004f, 0.3f },
                              { "too quiet", 440.0, 44100.0, { 0.0005f }, -1 },
                              { "too high", 6000.0, 48000.0, { 0.5f }, -1 },
@@ -157,6 +202,24 @@ struct SampleImportTests final : public juce::UnitTest
         scene.getPreset().setProperty (IDs::synthEnabled, true, nullptr);
         scene.page.loadSamples ({ scene.writeSilence ("second.wav") });
         expect ((bool) scene.getPreset()[IDs::synthEnabled], "later ones leave the user's choice alone");
+    }
+
+    void testWithoutLayer()
+    {
+        beginTest ("a preset without layers gets one with its first samples, in the same undo step");
+
+        SamplePage scene;
+        scene.getPreset().removeChild (scene.getLayer(), nullptr);
+        scene.page.loadSamples ({ scene.home.createFile ("broken.wav", "no sound") });
+        expect (SamplePage::answer ("OK").contains ("broken") && scene.preset().getNumLayers() == 0);
+
+        scene.page.loadSamples ({ scene.writeSilence ("a.wav"), scene.writeSilence ("b.wav") });
+        expectEquals (scene.names(), juce::String ("a b"));
+        expectEquals ((int) scene.page.sampleList.getSampleInfos().size(), 2);
+        scene.undo();
+        expectEquals (scene.preset().getNumLayers(), 0);
+        scene.redo();
+        expectEquals (scene.names(), juce::String ("a b"));
     }
 
     void testUnreadable()

@@ -31,6 +31,12 @@ struct SamplePageTests final : public juce::UnitTest
                                   Step { 3, SamplePage::control, "0 1 2 4 5", "" },
                                   Step { 0, SamplePage::left, "0", "0" },
                                   Step { 1, SamplePage::left, "1", "1" },
+                                  Step { 1, SamplePage::left, "", "stop" },
+                                  Step { 2, SamplePage::left, "2", "2" },
+                                  Step { 4, SamplePage::control, "2 4", "4" },
+                                  Step { 5, SamplePage::control, "2 4 5", "5" },
+                                  Step { 2, SamplePage::control, "4 5", "" },
+                                  Step { 1, SamplePage::left, "1", "1" },
                                   Step { 1, SamplePage::left, "", "stop" } })
         {
             scene.previews.clear();
@@ -60,6 +66,13 @@ struct SamplePageTests final : public juce::UnitTest
 
         scene.sample (1).setSampleFile (scene.sounds.getChildFile ("gone.wav"));
         expect (isShownMissing());
+
+        auto numSearches = 0;
+        scene.page.onLocateMissingSamples = [&numSearches] { ++numSearches; };
+        scene.choose (scene.page.sampleList.createActionsMenu (0), "Locate Missing Samples...");
+        scene.choose (scene.page.sampleList.createActionsMenu (1), "Locate Missing Samples...");
+        expectEquals (numSearches, 1, "only the menu of a missing one offers it");
+
         scene.undo();
         expect (! isShownMissing());
     }
@@ -124,9 +137,10 @@ struct SamplePageTests final : public juce::UnitTest
 
         scene.clickRow (1);
         scene.clickRow (2, SamplePage::control);
-        expectText (getEdited() + getEdited(), "22");
+        expectText (getEdited() + getEdited(), "11"); // the first of two
         scene.clickRow (0, SamplePage::control);
-        expectText (getEdited() + getEdited(), "22"); // the first of two
+        scene.clickRow (1, SamplePage::control);
+        expectText (getEdited() + getEdited(), "22");
         scene.clickRow (2, SamplePage::control);
         expectText (getEdited(), "0");
 
@@ -163,7 +177,7 @@ struct SamplePageTests final : public juce::UnitTest
         scene.undo();
         expectText (scene.names(), "0 1 2");
 
-        scene.sample (0).setSampleGain (-6.0);
+        juce::ValueTree (scene.sample (0).getNode()).setProperty (IDs::sampleGain, -6.0, nullptr);
         scene.sample (0).setLoopMode (LoopMode::forward);
         const auto before = scene.tree.createCopy();
         choose (0, "Copy Sample settings");

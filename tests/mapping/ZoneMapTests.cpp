@@ -128,6 +128,23 @@ struct ZoneMapTests final : public juce::UnitTest
         scene.preset().addLayer();
         scene.preset().getLayerParameters (1)->setKeyRange ({ 50, 51 });
         expectEquals (scene.ranges (0), juce::String ("0..5 0..127"));
+
+        beginTest ("a range that is dragged too far and back leaves the zones alone; a later edit doesn't move them back");
+
+        Scene other (2);
+        const auto dragTo = [&] (std::initializer_list<juce::Range<int>> places)
+        {
+            const UndoStep step ("Change Key Range");
+
+            for (const auto keys : places)
+                other.layer().setKeyRange (keys);
+
+            return other.ranges (0) + ", " + other.ranges (1);
+        };
+
+        expectEquals (dragTo ({ { 0, 0 }, { 0, 30 }, { 0, 127 } }), juce::String ("60..60 0..127, 61..61 0..127"));
+        expectEquals (dragTo ({ { 0, 20 }, { 0, 30 } }), juce::String ("30..30 0..127, 30..30 0..127"));
+        expectEquals (dragTo ({ { 0, 127 } }), juce::String ("30..30 0..127, 30..30 0..127"));
     }
 
     void testSelection()

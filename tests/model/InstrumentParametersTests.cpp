@@ -415,7 +415,7 @@ struct InstrumentParametersTests final : public juce::UnitTest
         source.setPlaybackRange ({ 100, 900 });
         source.setLoopRange ({ 200, 800 });
         source.setLoopMode (LoopMode::forward);
-        source.setSampleGain (-3.3);
+        juce::ValueTree (source.getNode()).setProperty (IDs::sampleGain, -3.3, nullptr);
         layer.getSampleParameters (1)->setSampleLength (500);
 
         layer.copyAndPasteSampleSettings (0, 1);

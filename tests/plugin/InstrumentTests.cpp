@@ -2,11 +2,14 @@
 #include "model/interface/InterfaceTree.h"
 #include "model/links/LinkedValue.h"
 #include "plugin/instrument/InstrumentSound.h"
+#include "plugin/interface/ControlLoader.h"
 #include "plugin/interface/PluginEditor.h"
 #include "tests/support/AudioThreadGuard.h"
+#include "tests/support/CanvasFixture.h"
 #include "tests/support/Messages.h"
 #include "tests/support/Phrase.h"
 #include "tests/support/TestMouse.h"
+#include "tests/support/TestPictures.h"
 
 #include <thread>
 
@@ -114,9 +117,31 @@ public:
         testInterruptions();
         testTempo();
         testScreenKeys();
+        testEveryControl();
     }
 
 private:
+    void testEveryControl()
+    {
+        beginTest ("whatever can be put on the canvas is built for the finished plug-in, except lamps");
+
+        CanvasFixture designer;
+        Scene scene;
+        ExportedPluginEditor editor (scene.plugin);
+        ControlLoader loader (scene.plugin, editor.renderer);
+        const auto picture = TestPictures::writePicture (scene.files.folder.getChildFile ("picture.png"), 50, 50);
+
+        for (int what = 0; what < (int) NewControl::numKinds; ++what)
+        {
+            auto node = designer.canvas.createControl ((NewControl) what, 10, 10);
+            node.setProperty (IDs::staticImagePath, picture.getFullPathName(), nullptr);
+            const auto type = findControlKind (node)->type;
+
+            if (type != ControlType::browser) // the window has one of each itself
+                expect ((loader.createComponent (node).component != nullptr) == (type != ControlType::led), LayerTree::getNameFor (node));
+        }
+    }
+
     void testControls()
     {
         beginTest ("a control changes the sound as in the application, and a session brings that back");

@@ -161,6 +161,19 @@ struct ProjectSavingTests final : public juce::UnitTest
         project.getChildWithName (IDs::GUI).getChildWithName (IDs::IMAGES).removeAllChildren (nullptr);
         embedInterfaceImages (project);
         expect (getStoredColour (project, knob) == juce::Colours::blue);
+
+        beginTest ("the first save after opening reads no picture that was learned");
+
+        const auto learned = createPicture (home.folder.getChildFile ("learned.png"), juce::Colours::blue);
+        const auto time = juce::Time::getCurrentTime() - juce::RelativeTime::seconds (3000);
+        learned.setLastModificationTime (time);
+        juce::ValueTree (knob).setProperty (IDs::stripImagePath, learned.getFullPathName(), nullptr);
+        expect (learnPictures (findPicturePaths (project), [] { return false; }));
+
+        createPicture (learned, juce::Colours::red); // as large as before: only reading it would tell
+        learned.setLastModificationTime (time);
+        embedInterfaceImages (project);
+        expect (getStoredColour (project, knob) == juce::Colours::blue);
     }
 
     void testDamagedPicture()

@@ -1,4 +1,5 @@
 #include "library/templates/NewProjects.h"
+#include "model/interface/InterfaceVisibility.h"
 #include "services/RUndoManager.h"
 #include "tests/support/CanvasFixture.h"
 
@@ -16,6 +17,30 @@ CanvasFixture::~CanvasFixture()    { RUndoManager::get()->clearUndoHistory(); }
 juce::ValueTree CanvasFixture::createProject()    { return createBlankAppState(); }
 
 juce::Rectangle<int> getBounds (const juce::ValueTree& node)    { return DesignFrame::getStoredBounds (node); }
+
+/** The inspector shows one of the selected controls, and keys act on all of them that show and aren't locked. */
+static juce::String findFaultOfSelection (GUIView& canvas)
+{
+    const auto selected = canvas.getValidSelectedCompIndices();
+    const int inspected = canvas.getGUIState()[IDs::selectedComp];
+    std::vector<juce::ValueTree> reachable;
+
+    if (selected.empty() ? inspected != 0 : std::find (selected.begin(), selected.end(), inspected) == selected.end())
+        return "the inspector shows " + juce::String (inspected) + ", which isn't selected";
+
+    InterfaceVisibility visibility (canvas.getGUIState(), canvas.getControlNodes(), InterfaceVisibility::Use::design);
+
+    for (const auto compIndex : selected)
+    {
+        const auto node = canvas.getComponentStateByCompIndex (compIndex);
+
+        if (const auto look = visibility.getLook (node); look.isVisible && ! look.isLocked)
+            reachable.push_back (node);
+    }
+
+    return canvas.isPreviewModeOn() || canvas.isTestModeOn() || canvas.getEditableSelection() == reachable
+             ? juce::String() : "keys act on others than those that have a frame";
+}
 
 juce::String findDisagreement (GUIView& canvas)
 {
@@ -58,6 +83,9 @@ juce::String findDisagreement (GUIView& canvas)
         if (*used.rbegin() != (int) used.size() - 1)
             return getControlKind (type).displayName + " indices have a gap";
 
+    if (const auto fault = findFaultOfSelection (canvas); fault.isNotEmpty())
+        return fault;
+
     size_t numShown = 0;
 
     for (const auto& kind : getControlKinds())
@@ -73,8 +101,10 @@ juce::ValueTree withoutNumbers (const juce::ValueTree& gui)
     for (const auto& property : { IDs::selectedComp, IDs::activeLayerIndex })
         copy.removeProperty (property, nullptr);
 
-    while (copy.getChildWithName (IDs::LAYERS).isValid())
-        copy.removeChild (copy.getChildWithName (IDs::LAYERS), nullptr);
+    for (const LayerTree layers (copy); const auto& nodes : { layers.getLayers(), layers.getGroups() })
+        for (auto node : nodes)
+            for (const auto& property : { IDs::layerIndex, IDs::layerGroupExpanded })
+                node.removeProperty (property, nullptr);
 
     for (auto child : copy)
     {

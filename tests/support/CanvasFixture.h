@@ -28,10 +28,10 @@ public:
     GUIView canvas;
 };
 
-/** What is wrong between the interface's tree, its numbers and the canvas; empty when all agree. */
+/** What is wrong between the interface's tree, its numbers, the selection and the canvas; empty when all agree. */
 juce::String findDisagreement (GUIView& canvas);
 
-/** A copy without what editing may leave changed: numbers, the selection and layers. */
+/** A copy without what is no edit, and what an undo may leave changed: numbers, the selection, and which groups of layers are open. */
 juce::ValueTree withoutNumbers (const juce::ValueTree& gui);
 
 juce::Rectangle<int> getBounds (const juce::ValueTree& controlNode);

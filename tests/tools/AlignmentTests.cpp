@@ -162,7 +162,7 @@ struct AlignmentTests final : juce::UnitTest
 
     void testUndoAfterLayerEdits()
     {
-        beginTest ("undo finds a layer's old place although layers have come and gone");
+        beginTest ("undo gives back a layer's old place after what else happened to the layers");
 
         Scene scene;
         scene.addLabels ("abc");
@@ -171,12 +171,15 @@ struct AlignmentTests final : juce::UnitTest
             return scene.canvas.getComponentLayerIndex (scene.find (controlName)[0][IDs::compIndex]);
         };
 
+        const auto numLayers = scene.canvas.getLayerCount();
         scene.apply (Action::bringToFront, scene.find ("bc"));
+        const auto inFront = scene.getOrder();
         scene.canvas.createNewLayer ("New");
         scene.canvas.reorderLayer (scene.canvas.getLayerCount() - 1, 0);
         scene.canvas.deleteLayer (layerOf ("c"));
 
-        const auto numLayers = scene.canvas.getLayerCount();
+        RUndoManager::undoLast();
+        expectEquals (scene.getOrder(), inFront);
         RUndoManager::undoLast();
         expectEquals (scene.getOrder(), juce::String ("abc"));
         expectEquals (scene.canvas.getLayerCount(), numLayers);

@@ -137,6 +137,7 @@ struct RowTests final : juce::UnitTest
         beginTest ("each thumb of a range writes its own end only");
 
         Scene scene (IDs::keyStart, Rows::range (IDs::keyEnd, { 0, 127, 1 }), 60.2);
+        expectEquals (RowUser::getText (*scene.row), juce::String ("60 to 127"), "a missing end is the last");
         scene.node.setProperty (IDs::keyEnd, 72, nullptr);
         expectEquals (RowUser::getText (*scene.row), juce::String ("60 to 72"));
 

@@ -73,15 +73,21 @@ void LoadImageButton::write (const juce::File& file, const juce::Image& picture)
     {
         size.setWidth (juce::jmax (1, size.getWidth() / 2));
     }
-    else if (shownPart == PicturePart::frame)
+    else if (shownPart == PicturePart::frame || shownPart == PicturePart::still)
     {
         const FilmStrip strip (size);
-        size = strip.getFrame (0);
+        const auto isStrip = shownPart == PicturePart::frame || looksLikeFilmStrip (size);
 
-        set (IDs::frameHeight, strip.frameSize);
-        set (IDs::imageWidth, strip.frameSize);
-        set (IDs::numFrames, strip.numFrames);
+        if (isStrip)
+            size = strip.getFrame (0);
+
+        set (IDs::frameHeight, size.getHeight());
+        set (IDs::imageWidth, size.getWidth());
+        set (IDs::numFrames, isStrip ? strip.numFrames : 1);
     }
+
+    if (const auto room = getInterfaceArea (canvas.getGUIState()); shownPart == PicturePart::still && ! room.isEmpty())
+        size = shrinkInto (room, size);
 
     set (IDs::w, size.getWidth());
     set (IDs::h, size.getHeight());

@@ -46,6 +46,7 @@ private:
 enum class PicturePart
 {
     whole,
+    still,      // the same, but of a film strip one frame; never larger than the interface
     frame,      // one of a film strip
     half,       // the left one at rest, the right one when lit
     cap         // moves inside the control, which keeps its size

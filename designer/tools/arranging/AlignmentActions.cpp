@@ -104,12 +104,9 @@ void applyAlignmentAction (GUIView& canvas, AlignmentToolbar::ActionType action)
         return;
     }
 
-    std::vector<juce::ValueTree> nodes;
+    const auto nodes = canvas.getEditableSelection();
 
-    for (const auto compIndex : canvas.getValidSelectedCompIndices())
-        nodes.push_back (canvas.getComponentStateByCompIndex (compIndex));
-
-    if (nodes.empty())
+    if (nodes.empty() || canvas.isTestModeOn())
         return;
 
     const UndoStep step (Action::getActionName (action));

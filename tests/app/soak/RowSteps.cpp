@@ -34,7 +34,7 @@ static void inspectControl (SoakSession& s)
     s.pages.rightDockPanel->showTab (RightDockPanel::uiEditorTab);
     auto& canvas = s.main.getDesigner().getCanvas();
 
-    const auto kind = (NewControl) s.user.pick ((int) NewControl::led + 1);
+    const auto kind = (NewControl) s.user.pick ((int) NewControl::numKinds);
     const auto node = canvas.getControlNodes().size() < 60 && s.user.oneIn (2)
                         ? canvas.createControl (kind, s.user.pick (600), s.user.pick (400))
                         : s.user.pickOf (canvas.getControlNodes());
