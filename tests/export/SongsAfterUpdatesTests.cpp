@@ -101,6 +101,7 @@ private:
             const char* what;
             Expected expected;
             std::function<std::vector<juce::ValueTree> (const Scene&, const juce::ValueTree& piano, const juce::ValueTree& strings)> update;
+            const char *pianoFile = "Piano/C3.wav", *stringsFile = "Strings/C3.wav";
         };
 
         const auto edit = [] (const juce::ValueTree& preset, float gain)
@@ -142,8 +143,8 @@ private:
             beginTest (juce::String ("version 2 has ") + c.what);
 
             Scene scene;
-            const auto piano = scene.createPreset ("Piano", 300.0, "Piano/C3.wav"),
-                       strings = scene.createPreset ("Strings", 500.0, "Strings/C3.wav");
+            const auto piano = scene.createPreset ("Piano", 300.0, c.pianoFile),
+                       strings = scene.createPreset ("Strings", 500.0, c.stringsFile);
             expectEquals (scene.install ({ piano, strings }), juce::String());
 
             auto plugin = scene.load();
