@@ -58,6 +58,14 @@ private:
             return error;
         }
 
+        void addPack (const juce::ValueTree& preset) const
+        {
+            ExpansionManager installed;
+            installed.expansionsFolder = packs;
+            const auto filling = addPresetsToPack (addTestPack (installed, preset[IDs::presetName], {}), { preset });
+            jassert (filling.isWritten && filling.leftOut.isEmpty());
+        }
+
         std::unique_ptr<ExportedPluginProcessor> load() const
         {
             auto plugin = std::make_unique<ExportedPluginProcessor> (
@@ -126,6 +134,12 @@ private:
                         [edit] (auto&, auto& piano, auto& strings) { return std::vector { strings, edit (piano, 0.5f) }; } },
                  Case { "edited forms of it and of its namesake", edited,
                         [edit] (auto&, auto& piano, auto& strings) { return std::vector { edit (strings, 0.3f), edit (piano, 0.5f) }; } },
+                 Case { "an edited form of it, and a pack has another one", edited,
+                        [edit] (auto& scene, auto& piano, auto& strings)
+                        {
+                            scene.addPack (edit (piano, 0.3f));
+                            return std::vector { strings, edit (piano, 0.5f) };
+                        } },
                  Case { "an edited form whose original the maker has deleted", edited,
                         [edit] (auto& scene, auto& piano, auto& strings)
                         {
@@ -175,14 +189,9 @@ private:
         beginTest ("of two packs that share a file name, a song keeps its own, and is silent rather than play the other");
 
         Scene scene;
-        ExpansionManager installed;
-        installed.expansionsFolder = scene.packs;
-
         const auto addPack = [&] (const juce::String& name, double frequency)
         {
-            const auto filling = addPresetsToPack (addTestPack (installed, name, {}),
-                                                   { scene.createPreset (name, frequency, name + "/C3.wav") });
-            expect (filling.isWritten && filling.leftOut.isEmpty());
+            scene.addPack (scene.createPreset (name, frequency, name + "/C3.wav"));
         };
 
         addPack ("Pads", 300.0);
