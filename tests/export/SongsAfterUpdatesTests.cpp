@@ -123,7 +123,13 @@ private:
             return changed;
         };
 
+        const auto longest = juce::String::repeatedString (juce::CharPointer_UTF8 ("\xc3\xbc"), 124); // "ü": 248 bytes
+        const auto first = longest + "1.wav", second = longest + "2.wav";
+
         for (const auto& c : {
+                 Case { "presets in another order, and the longest names", same,
+                        [] (auto&, auto& piano, auto& strings) { return std::vector { strings, piano }; },
+                        first.toRawUTF8(), second.toRawUTF8() },
                  Case { "presets in another order, and one more recording of the same name", same,
                         [] (auto& scene, auto& piano, auto& strings)
                         { return std::vector { strings, scene.createPreset ("Bass", 90.0, "Bass/C3.wav"), piano }; } },
@@ -157,8 +163,8 @@ private:
             beginTest (juce::String ("version 2 has ") + c.what);
 
             Scene scene;
-            const auto piano = scene.createPreset ("Piano", 300.0, c.pianoFile),
-                       strings = scene.createPreset ("Strings", 500.0, c.stringsFile);
+            const auto piano = scene.createPreset ("Piano", 300.0, juce::CharPointer_UTF8 (c.pianoFile)),
+                       strings = scene.createPreset ("Strings", 500.0, juce::CharPointer_UTF8 (c.stringsFile));
             expectEquals (scene.install ({ piano, strings }), juce::String());
 
             auto plugin = scene.load();
