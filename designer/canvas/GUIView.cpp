@@ -140,18 +140,16 @@ int GUIView::getComponentLayerIndex (int compIndex) const
 
 void GUIView::moveComponentToLayer (int compIndex, int layerIndex)
 {
-    const auto id = layers.getLayer (layerIndex)[IDs::layerID].toString();
+    const Pause pause (visibility);
 
-    if (auto node = getComponentStateByCompIndex (compIndex); node.isValid() && id.isNotEmpty())
-        node.setProperty (IDs::layerID, id, RUndoManager::get());
+    if (const auto node = getComponentStateByCompIndex (compIndex); node.isValid())
+        layers.moveControls ({ node }, layerIndex);
 }
 
 void GUIView::moveSelectedComponentsToLayer (int layerIndex)
 {
     const Pause pause (visibility);
-
-    for (const auto& node : selection.getEditableNodes())
-        moveComponentToLayer (node[IDs::compIndex], layerIndex);
+    layers.moveControls (selection.getEditableNodes(), layerIndex);
 }
 
 void GUIView::moveSelectedComponentsToLayerGroup (const juce::String& groupID)

@@ -284,8 +284,7 @@ struct CanvasEditingTests final : juce::UnitTest
             expect (getBounds (pasted) == expected.withPosition (500, 10), kind);
 
             expect (f.canvas.getChildren().getLast() == f.canvas.findControl (pasted), kind + ": the newest is in front");
-            f.canvas.moveComponentToLayer (pasted[IDs::compIndex], 2);
-            f.canvas.deleteLayer (0);
+            f.canvas.moveComponentToLayer (pasted[IDs::compIndex], 2); // its own layer goes
             expect (f.canvas.getChildren().getLast() == f.canvas.findControl (f.canvas.getControlNodes()[1]),
                     kind + ": the duplicate's layer is in front");
             f.canvas.setLayerVisibility (1, false);
