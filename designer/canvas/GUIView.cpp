@@ -121,11 +121,20 @@ void GUIView::clearAllComps()
 
 void GUIView::cutSelectedComponents()
 {
-    if (const auto nodes = selection.getEditableNodes(); ! nodes.empty())
-    {
-        clipboard.copy (nodes); // not what stays
-        selection.remove ("Cut Components");
-    }
+    const auto nodes = selection.getNodes();
+    std::vector<juce::ValueTree> cut;
+
+    for (const auto& node : nodes)
+        cut.push_back (node.createCopy()); // a container that goes releases its members
+
+    selection.remove ("Cut Components");
+
+    for (auto i = nodes.size(); i-- > 0;)
+        if (nodes[i].getParent().isValid())
+            cut.erase (cut.begin() + (int) i);
+
+    if (! cut.empty())
+        clipboard.copy (cut);
 }
 
 //==============================================================================
