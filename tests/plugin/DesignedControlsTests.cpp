@@ -204,8 +204,6 @@ private:
 
         for (auto* plugin : { &effect, &instrument })
         {
-            plugin->plugin.setParameterValue ("delaySync", reopened.getPreset()[IDs::delaySync] ? 1.0f : 0.0f); // an effect's time ends it
-
             juce::MemoryBlock session;
             plugin->plugin.getStateInformation (session);
             Exported next (project, plugin == &instrument);
