@@ -163,9 +163,13 @@ struct DesignerPageTests final : juce::UnitTest
         for (const auto isPreview : { true, false })
         {
             canvas.setPreviewModeOn (isPreview);
-            const auto before = scene.getShownArea();
-            mouse.turnWheel (centre, { 0.0f, 0.2f });
-            expect ((scene.getShownArea() == before) == isPreview);
+
+            for (const auto keys : { juce::ModifierKeys(), juce::ModifierKeys (juce::ModifierKeys::commandModifier) })
+            {
+                const auto before = scene.getShownArea();
+                mouse.turnWheel (centre, { 0.0f, 0.2f }, keys);
+                expect ((scene.getShownArea() == before) == isPreview);
+            }
         }
     }
 
