@@ -37,12 +37,23 @@ namespace
        #endif
     }
 
+    /** Text is scaled by the height that a font claims for its lines. With next to none, each letter would cover a hundred
+        screens, and take seconds and hundreds of megabytes to draw. */
+    bool hasHeight (const juce::Typeface& typeface)
+    {
+        constexpr auto most = 10.0f; // usual is about 1
+
+        return typeface.getMetrics (juce::TypefaceMetricsKind::legacy).heightToPoints <= most
+               && typeface.getMetrics (juce::TypefaceMetricsKind::portable).heightToPoints <= most;
+    }
+
     juce::Typeface::Ptr createTypeface (const juce::MemoryBlock& data)
     {
         if (data.isEmpty() || ! isWhole (data))
             return {};
 
-        return juce::Typeface::createSystemTypefaceFor (data.getData(), data.getSize());
+        const auto typeface = juce::Typeface::createSystemTypefaceFor (data.getData(), data.getSize());
+        return typeface != nullptr && hasHeight (*typeface) ? typeface : juce::Typeface::Ptr();
     }
 
     /** Follows links, and enters each folder once however many links lead to it. */

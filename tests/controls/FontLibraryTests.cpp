@@ -77,6 +77,12 @@ struct FontLibraryTests final : public juce::UnitTest
 
         write ("no style.ttf", noStyle);
 
+        auto noHeight = data;
+        auto* lineHeight = findTable (noHeight, "hhea") + 4;
+        std::fill_n (lineHeight, 4, '\0');
+        lineHeight[1] = 4; // of 2,048: letters would be 500 times as high as their line
+        write ("no height.ttf", noHeight);
+
         expect (elsewhere.createSymbolicLink (fonts.getChildFile ("second"), true));
         expect (fonts.createSymbolicLink (fonts.getChildFile ("first/up"), true));
         expect (fonts.getChildFile ("first").createSymbolicLink (elsewhere.getChildFile ("across"), true));
