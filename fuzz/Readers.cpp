@@ -10,7 +10,6 @@
 #include "services/zip/ZipBuilder.h"
 
 #include <FirstFiles.h>
-#include <RobotoFontData.h>
 
 namespace
 {
@@ -167,7 +166,8 @@ namespace
                     juce::Justification::centred);
     }
 
-    Files createFonts()    { return { { RobotoFontData::roboto_ttf, (size_t) RobotoFontData::roboto_ttfSize } }; }
+    /** Three letters of the program's font: all of it would take hours for as many inputs. */
+    Files createFonts()    { return { { FirstFiles::letters_ttf, (size_t) FirstFiles::letters_ttfSize } }; }
 }
 
 const std::array<FileReader, 6> fileReaders { { { "trees", useTree, createTrees },
