@@ -2,8 +2,8 @@
 
 #include "library/expansions/Expansion.h"
 
+class PackageFiles;
 class UnpackedPackage;
-namespace vantrel { class ZipBuilder; }
 
 /** The packs installed in one folder, and which of them is selected. Message thread.
     A pack's pointer is good until the next rescan or until the pack is deleted.
@@ -72,7 +72,7 @@ private:
     juce::File getUniqueExpansionFolder (const juce::String& name) const;
 
     /** False when there is a link among the files: no import would take it. */
-    static bool addDirectoryToZip (vantrel::ZipBuilder&, const juce::File& base, const juce::File& current, const juce::String& rootName);
+    static bool addDirectoryToZip (PackageFiles&, const juce::File& base, const juce::File& current, const juce::String& rootName);
 
     /** Describes the pack for its listing in the marketplace. */
     static void writeCobaltForgeMetadataSidecar (const Expansion&, const juce::File& package);

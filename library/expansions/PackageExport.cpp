@@ -1,7 +1,7 @@
 #include "library/expansions/ExpansionManager.h"
+#include "library/expansions/PackageFiles.h"
 #include "services/FileReplacement.h"
 #include "services/JsonText.h"
-#include "services/zip/ZipBuilder.h"
 
 static juce::Array<juce::File> findSorted (const juce::File& folder, int what)
 {
@@ -15,7 +15,7 @@ static juce::Array<juce::File> findSorted (const juce::File& folder, int what)
     return found;
 }
 
-bool ExpansionManager::addDirectoryToZip (vantrel::ZipBuilder& zip, const juce::File& base, const juce::File& current,
+bool ExpansionManager::addDirectoryToZip (PackageFiles& package, const juce::File& base, const juce::File& current,
                                           const juce::String& rootName)
 {
     for (const auto& file : findSorted (current, juce::File::findFiles))
@@ -23,11 +23,11 @@ bool ExpansionManager::addDirectoryToZip (vantrel::ZipBuilder& zip, const juce::
         if (file.isSymbolicLink())
             return false;
 
-        zip.addFile (file, 9, rootName + "/" + file.getRelativePathFrom (base).replaceCharacter ('\\', '/'));
+        package.add (file, rootName + "/" + file.getRelativePathFrom (base).replaceCharacter ('\\', '/'));
     }
 
     for (const auto& folder : findSorted (current, juce::File::findDirectories))
-        if (folder.isSymbolicLink() || ! addDirectoryToZip (zip, base, folder, rootName))
+        if (folder.isSymbolicLink() || ! addDirectoryToZip (package, base, folder, rootName))
             return false;
 
     return true;
@@ -93,17 +93,17 @@ bool ExpansionManager::writePackage (const Expansion& pack, const juce::File& ta
     const auto package = target.hasFileExtension ("vnexp;zip") ? target : target.withFileExtension (".vnexp");
     package.getParentDirectory().createDirectory();
 
-    vantrel::ZipBuilder zip;
+    PackageFiles files (pack, shouldStop);
     const auto* const notWritten = "Could not write the expansion package.";
 
-    if (! addDirectoryToZip (zip, pack.folder, pack.folder, sanitisePackageRootName (pack.name)))
+    if (! addDirectoryToZip (files, pack.folder, pack.folder, sanitisePackageRootName (pack.name)))
         return fail (notWritten);
 
     const auto* problem = "Could not create the expansion package file.";
 
     const auto write = [&] (juce::OutputStream& stream)
     {
-        const auto isWritten = zip.writeToStream (stream, progress, shouldStop);
+        const auto isWritten = files.zip.writeToStream (stream, progress, shouldStop);
         problem = isWritten && package.exists() ? "Could not overwrite the existing expansion package." : notWritten;
         return isWritten;
     };

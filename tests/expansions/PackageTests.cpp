@@ -33,6 +33,7 @@ struct PackageTests final : public juce::UnitTest
     {
         testFilling();
         testExport();
+        testReplacedRecordings();
         testFailedExports();
         testImport();
         testRefusals();
@@ -132,6 +133,31 @@ struct PackageTests final : public juce::UnitTest
                         + R"(", "price": 0.0, "version": "1.0", "compatibility": {"vantrel_plugin_id": "", "cobaltforge_product_id": ""}, )"
                           R"("vantrel_expansion": {"compatible_plugin_id": "", "compatible_plugin_product_id": "", "expansion_uuid": "UUID", )"
                           R"("package_format": "vnexp"}, "tags": ["vantrel", "expansion"]})");
+    }
+
+    void testReplacedRecordings()
+    {
+        beginTest ("a recording that was replaced in the pack's folder is shipped under another name, once, and without the author's folders");
+
+        Machine author, customer;
+        auto& pack = addTestPack (author.manager, "Pads", {});
+        const auto samples = pack.getSamplesFolder();
+        const auto old = pack.copySampleToExpansion (writeNoise (author.home, "C3.wav", 100));
+        const auto better = writeNoise (author.home, "better.wav", 200);
+        expect (better.copyFileTo (old) && better.copyFileTo (samples.getChildFile ("C3.wav")));
+        pack.savePreset ({ IDs::PRESET, {}, { { IDs::SAMPLE, { { IDs::sampleFilePath, old.getFullPathName() } } },
+                                              { IDs::SAMPLE, { { IDs::sampleFilePath, "C3.wav" } } } } }, "Soft");
+
+        const auto package = author.home.folder.getChildFile ("Pads.vnexp");
+        expect (author.manager.exportExpansionPackage (0, package, nullptr));
+        const auto* installed = customer.manager.importExpansionPackage (package, nullptr);
+        const auto shipped = installed->getSamplesFolder().findChildFiles (juce::File::findFiles, false);
+        expect (shipped.size() == 1 && shipped[0].hasIdenticalContentTo (better) && shipped[0].getFileName() != old.getFileName());
+
+        const auto presets = installed->loadAllPresets();
+
+        for (const auto& sample : presets[0])
+            expectEquals (sample[IDs::sampleFilePath].toString(), shipped[0].getFileName());
     }
 
     void testFailedExports()

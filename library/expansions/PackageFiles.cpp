@@ -1,0 +1,64 @@
+#include "library/expansions/PackageFiles.h"
+
+#include "model/AuthorTraces.h"
+#include "model/IDs.h"
+#include "model/instrument/RecordingName.h"
+#include "services/FileUtil.h"
+#include "services/SoundFiles.h"
+#include "services/TreeFiles.h"
+
+PackageFiles::PackageFiles (const Expansion& pack, const std::function<bool()>& shouldStop)
+    : folder (pack.folder), samples (pack.getSamplesFolder())
+{
+    for (const auto& file : samples.findChildFiles (juce::File::findFiles, false))
+        if (isSound (file))
+            if (const auto name = RecordingName::createFor (file, file.getFileName(), shouldStop); name.isNotEmpty())
+                sampleNames.emplace (file.getFileIdentifier(), name);
+}
+
+void PackageFiles::add (const juce::File& file, const juce::String& path)
+{
+    constexpr int compressionLevel = 9;
+    const auto parent = file.getParentDirectory();
+
+    if (const auto sample = sampleNames.find (file.getFileIdentifier()); parent == samples && sample != sampleNames.end())
+    {
+        const auto samplePath = path.upToLastOccurrenceOf ("/", true, false) + sample->second;
+
+        if (samplePaths.insert (samplePath.toLowerCase()).second) // else the same recording is there
+            zip.addFile (file, compressionLevel, samplePath);
+
+        return;
+    }
+
+    if (file.hasFileExtension ("xml") && (parent == folder.getChildFile ("Presets") || parent == folder.getChildFile ("GUI")))
+    {
+        const auto tree = loadValueTree (file), shipped = createShipped (tree);
+        juce::MemoryOutputStream text;
+
+        if (! shipped.isEquivalentTo (tree) && writeValueTree (shipped, text))
+            return zip.addEntry (std::make_unique<juce::MemoryInputStream> (text.getMemoryBlock(), true), compressionLevel, path,
+                                 file.getLastModificationTime());
+    }
+
+    zip.addFile (file, compressionLevel, path);
+}
+
+juce::ValueTree PackageFiles::createShipped (const juce::ValueTree& tree) const
+{
+    const auto shipped = tree.createCopy();
+    removeTracesOfAuthor (shipped);
+    nameSamples (shipped);
+    return shipped;
+}
+
+void PackageFiles::nameSamples (juce::ValueTree node) const
+{
+    if (node.hasType (IDs::SAMPLE))
+        if (const auto file = samples.getChildFile ("./" + node[IDs::sampleFilePath].toString()); file.existsAsFile())
+            if (const auto sample = sampleNames.find (file.getFileIdentifier()); sample != sampleNames.end())
+                node.setProperty (IDs::sampleFilePath, sample->second, nullptr);
+
+    for (const auto& child : node)
+        nameSamples (child);
+}
