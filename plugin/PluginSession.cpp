@@ -107,7 +107,7 @@ void ExportedPluginProcessor::selectExpansionOfSession (const juce::ValueTree& s
     }
 
     if (expansion != nullptr ? expansion->folder.getFileName() == expansionFolderName && currentExpansionIndex >= 0
-                             : folderName == expansionFolderName && uuid == expansionUuid)
+                             : folderName == expansionFolderName && uuid == expansionUuid && version == expansionVersion)
         return;
 
     takeExpansion (index);

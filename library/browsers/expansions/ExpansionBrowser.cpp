@@ -389,10 +389,8 @@ void ExpansionBrowser::importPackage (const juce::File& package)
 
     jobWindow.run ("Importing " + package.getFileName(), unpack, [this, unpacked] (bool isCancelled)
     {
-        const auto content = std::move (*unpacked); // what isn't installed goes now, and not with the next import
-
         if (! isCancelled)
-            packageUnpacked (*content);
+            packageUnpacked (**unpacked);
     });
 }
 
