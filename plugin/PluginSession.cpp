@@ -97,11 +97,17 @@ void ExportedPluginProcessor::selectExpansionOfSession (const juce::ValueTree& s
     const auto folderName = session[expansionId].toString(), uuid = session[expansionUuidId].toString(),
                version = session[expansionVersionId].toString();
 
-    const auto index = expansionManager.findExpansion (folderName, uuid, version);
+    auto index = expansionManager.findExpansion (folderName, uuid, version);
     const auto* expansion = expansionManager.getExpansion (index);
 
+    if (expansion != nullptr && ! expansion->folder.isDirectory()) // deleted since the last look
+    {
+        expansion = nullptr;
+        index = -1;
+    }
+
     if (expansion != nullptr ? expansion->folder.getFileName() == expansionFolderName && currentExpansionIndex >= 0
-                             : folderName == expansionFolderName && uuid == expansionUuid)
+                             : folderName == expansionFolderName && uuid == expansionUuid && version == expansionVersion)
         return;
 
     takeExpansion (index);

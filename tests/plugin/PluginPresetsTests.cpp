@@ -283,6 +283,9 @@ private:
         copySession (maker.plugin, user.plugin);
         expectEquals (user.plugin.guiStateTree["version"].toString(), juce::String ("1.0"), "better than none");
 
+        TestPlugin early;
+        copySession (user.plugin, early.plugin);
+
         installVersion (user.plugin.expansionManager, "2.0");
         copySession (maker.plugin, user.plugin);
         expectEquals (user.plugin.guiStateTree["version"].toString(), juce::String ("2.0"));
@@ -290,6 +293,11 @@ private:
         TestPlugin reopened;
         copySession (user.plugin, reopened.plugin);
         expectEquals (reopened.plugin.guiStateTree["version"].toString(), juce::String ("2.0"));
+
+        TestPlugin neighbour; // which doesn't see the old version go
+        user.plugin.expansionManager.getExpansion (0)->folder.deleteRecursively();
+        copySession (early.plugin, neighbour.plugin);
+        expectEquals (neighbour.plugin.guiStateTree["version"].toString(), juce::String ("2.0"));
     }
 
     void testNextSessionWhilePackReturns()
