@@ -196,9 +196,7 @@ bool GUIDesigner::keyPressed (const juce::KeyPress& key)
 
 void GUIDesigner::WheelZoom::mouseWheelMove (const juce::MouseEvent& event, const juce::MouseWheelDetails& wheel)
 {
-    const auto turnsKnob = dynamic_cast<juce::Slider*> (event.eventComponent) != nullptr; // while the interface is tried out
-
-    if (! event.mods.isCommandDown() || turnsKnob || std::abs (wheel.deltaY) < 0.0001f)
+    if (! event.mods.isCommandDown() || std::abs (wheel.deltaY) < 0.0001f)
         return;
 
     page.hasUserZoomed = true;

@@ -2,6 +2,7 @@
 
 #include "model/IDs.h"
 #include "model/instrument/SynthModules.h"
+#include "model/instrument/SynthSwitch.h"
 #include "model/links/ModuleLink.h"
 #include "model/visualeq/VisualEQLinking.h"
 #include "services/XmlNames.h"
@@ -34,7 +35,7 @@ LinkTarget setLinkedValue (juce::ValueTree preset, const juce::String& linkID, f
     if (isHybridLink (linkID))
     {
         preset.setProperty (IDs::toggleHybridMode, value > 0.5f, nullptr);
-        return LinkTarget::hybridMode;
+        return LinkTarget::preset;
     }
 
     const auto name = getParameterName (linkID);
@@ -55,7 +56,11 @@ LinkTarget setLinkedValue (juce::ValueTree preset, const juce::String& linkID, f
     if (property.isNull() || ! isStorableXmlName (property.toString()))
         return LinkTarget::none;
 
-    preset.setProperty (property, stored, nullptr);
+    if (property == IDs::synthEnabled)
+        switchSynthesiser (preset, stored, nullptr);
+    else
+        preset.setProperty (property, stored, nullptr);
+
     return LinkTarget::preset;
 }
 
