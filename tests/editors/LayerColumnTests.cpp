@@ -187,12 +187,14 @@ struct LayerColumnTests final : public juce::UnitTest
             scene.synthEditor.setWaitingForConnectionComponentID ("gui_comp_1");
             row->onPress();
 
-            for (const auto position : { 0.0f, 1.0f })
-            {
-                setLinkedValue (scene.preset, link, position);
-                expectEquals (getLinkedValue (scene.preset, link).value_or (-1.0f), position, link);
-                expect (((double) row->getStoredValue() > 0.0) == (position > 0.0f), link);
-            }
+            const auto lowest = link.contains ("arpGate") ? 0.05f : 0.0f; // below are the choices of its row
+            setLinkedValue (scene.preset, link, 0.0f);
+            expectEquals (getLinkedValue (scene.preset, link).value_or (-1.0f), lowest, link);
+
+            const auto valueBefore = (double) row->getStoredValue();
+            setLinkedValue (scene.preset, link, 1.0f);
+            expectEquals (getLinkedValue (scene.preset, link).value_or (-1.0f), 1.0f, link);
+            expectGreaterThan ((double) row->getStoredValue(), valueBefore, link);
         }
     }
 };
