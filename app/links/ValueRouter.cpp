@@ -1,7 +1,6 @@
 #include "app/links/ValueRouter.h"
 
 #include "engine/AudioModuleManager.h"
-#include "model/IDs.h"
 #include "model/links/LinkedValue.h"
 #include "projects/VantrelAppParameters.h"
 
@@ -17,27 +16,11 @@ void ValueRouter::setValue (const juce::String& linkID, float value)
     if (preset == nullptr)
         return;
 
-    switch (setLinkedValue (preset->getPresetState(), linkID, value))
-    {
-        case LinkTarget::visualEQ:
-            project.hasUnsavedChanges = true;
-            project.updateWindowTitle();
-            engine.effectsProcessor.refreshVisualEQFromCurrentPreset();
+    if (setLinkedValue (preset->getPresetState(), linkID, value) != LinkTarget::visualEQ)
+        return;
 
-            if (onVisualEQChanged != nullptr)
-                onVisualEQChanged();
-
-            break;
-
-        case LinkTarget::preset:
-            if (value > 0.5f && getLinkedProperty (linkID) == IDs::synthEnabled && preset->getValues().hybridMode)
-                preset->getPresetState().setProperty (IDs::toggleHybridMode, false, nullptr); // now it plays alone
-
-            break;
-
-        case LinkTarget::hybridMode:
-        case LinkTarget::module:
-        case LinkTarget::none:
-            break;
-    }
+    project.hasUnsavedChanges = true;
+    project.updateWindowTitle();
+    engine.effectsProcessor.refreshVisualEQFromCurrentPreset();
+    juce::NullCheckedInvocation::invoke (onVisualEQChanged);
 }

@@ -61,9 +61,12 @@ void MissingFilesCheck::ask (Kind kind, References missing)
     }
 
     enum Answer { notNow, searchAll, chooseFolder };
-    const juce::String what (isSamples ? "samples" : "images");
+    const auto isOne = missing.size() == 1;
+    const juce::String what (isSamples ? "sample" : "image");
 
-    alertBox.show ("Missing " + what, juce::String (missing.size()) + " " + what + " of this project could not be found. Search for them?",
+    alertBox.show ("Missing " + what + "s",
+                   juce::String (missing.size()) + " " + what + (isOne ? "" : "s") + " of this project could not be found. Search for "
+                       + (isOne ? "it?" : "them?"),
                    juce::MessageBoxIconType::WarningIcon,
                    { { "Search", searchAll, juce::KeyPress (juce::KeyPress::returnKey) },
                      { "Choose Folder...", chooseFolder, {} },

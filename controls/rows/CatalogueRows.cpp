@@ -1,7 +1,7 @@
 #include "controls/rows/CatalogueRows.h"
 
-#include "model/IDs.h"
 #include "model/instrument/Catalogue.h"
+#include "model/instrument/SynthSwitch.h"
 #include "services/RUndoManager.h"
 
 namespace
@@ -47,13 +47,7 @@ RowKind Rows::synthSwitch (const juce::String& buttonText)
     return [buttonText] (const PropertyRow::Target& target)
     {
         auto row = parameter (buttonText) (target);
-        row->writer = [preset = target.node, property = target.property] (const juce::var& isOn) mutable
-        {
-            preset.setProperty (property, isOn, RUndoManager::get());
-
-            if ((bool) isOn && (bool) preset[IDs::toggleHybridMode])
-                preset.setProperty (IDs::toggleHybridMode, false, RUndoManager::get());
-        };
+        row->writer = [preset = target.node] (const juce::var& isOn) { switchSynthesiser (preset, isOn, RUndoManager::get()); };
         return row;
     };
 }

@@ -4,7 +4,7 @@
 
 /** What a control's link id means in a preset: a setting of the Visual EQ, a parameter of a synthesiser module, or one of the
     preset's own. All that move controls or follow them go through here. Message thread. */
-enum class LinkTarget { none, visualEQ, hybridMode, module, preset };
+enum class LinkTarget { none, visualEQ, module, preset };
 
 /** Writes where a control was moved to, from 0 to 1, without undo. A link that leads nowhere changes nothing. */
 LinkTarget setLinkedValue (juce::ValueTree preset, const juce::String& linkID, float value);

@@ -174,6 +174,15 @@ private:
             }
         }
 
+        beginTest ("switched on, the synthesiser ends hybrid mode, as in the application");
+
+        Scene hybrid;
+        hybrid.apply (juce::ValueTree (IDs::PRESET, { { IDs::toggleHybridMode, true } }));
+        hybrid.plugin.setParameterValue ("synthEnabled", 0.0f);
+        expectEquals (hybrid.plugin.getParameterValue ("Hybrid Mode", 0.5f), 1.0f);
+        hybrid.plugin.setParameterValue ("synthEnabled", 1.0f);
+        expectEquals (hybrid.plugin.getParameterValue ("Hybrid Mode", 0.5f), 0.0f);
+
         beginTest ("a control shows the default that sounds, or where it was left when it is linked to no parameter");
 
         Scene scene;
