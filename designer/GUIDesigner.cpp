@@ -78,7 +78,10 @@ void GUIDesigner::visibilityChanged()
 void GUIDesigner::valueTreePropertyChanged (juce::ValueTree& changed, const juce::Identifier& property)
 {
     if (changed == guiState && (property == IDs::guiW || property == IDs::guiH))
+    {
         resized();
+        shownOnPage();
+    }
 }
 
 //==============================================================================

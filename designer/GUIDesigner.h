@@ -30,7 +30,7 @@ public:
     /** At its own size, or smaller until all of the interface is seen, as when it is new. */
     void bringIntoView();
 
-    /** At each change of its room: does the same until the user has chosen a zoom. */
+    /** At each change of its room, or of the interface's size: does the same until the user has chosen a zoom. */
     void shownOnPage();
 
     /** Null keeps the preset that is bound now. */

@@ -86,6 +86,9 @@ struct DesignerPageTests final : juce::UnitTest
             fresh.page.setSize (pageWidth, 1000);
             fresh.page.shownOnPage();
             expectEquals (fresh.getShownArea().getWidth(), shownWidth);
+
+            fresh.gui.setProperty (IDs::guiW, 4000, nullptr);
+            expectEquals (fresh.getShownArea().getWidth(), pageWidth);
         }
     }
 
