@@ -104,7 +104,10 @@ void ParameterLinkHandler::valueTreePropertyChanged (juce::ValueTree& node, cons
     updateSoon();
 
     if (property == IDs::linkID)
+    {
+        lastMoves.erase (node.getProperty (IDs::compIndex, -1)); // that was another parameter
         updateComponentFromParameter (node);
+    }
 
     if (property != IDs::componentValue || isUpdating)
         return;

@@ -1,6 +1,7 @@
 #include "dsp/EffectChain.h"
 
 #include "dsp/DelayTime.h"
+#include "dsp/OutputGain.h"
 
 void EffectChain::prepare (double newSampleRate)
 {
@@ -38,7 +39,7 @@ void EffectChain::setParameters (const EffectParams& p, bool bypassMasterGain, d
     convolution.set (convolution.effect.hasRoom() ? share (p.convReverb.mix) : 0.0f);
     equalizer.setParameters (p.equalizer);
     distortion.set (p.distortion.isUsed() ? 1.0f : 0.0f, p.distortion);
-    masterGain.set (bypassMasterGain ? 1.0f : juce::Decibels::decibelsToGain (p.gain));
+    masterGain.set (bypassMasterGain ? 1.0f : getOutputGain (p.gain));
     limiter.set (p.limiterOn ? 1.0f : 0.0f);
     compressor.set (share (p.compressor.mix), p.compressor);
     flanger.set (share (p.flanger.mix), p.flanger);

@@ -1,5 +1,6 @@
 #include "dsp/EffectsProcessor.h"
 
+#include "dsp/OutputGain.h"
 #include "library/presets/EffectPresetFile.h"
 #include "model/IDs.h"
 #include "model/instrument/TestValues.h"
@@ -125,7 +126,7 @@ void EffectsProcessor::loadRoom()
 float EffectsProcessor::getCurrentOutputLevel() const
 {
     const auto* preset = instrumentParameters.getCurrentPreset();
-    return preset != nullptr ? juce::jmin (1.0f, juce::Decibels::decibelsToGain (preset->getValues().getGain())) : 0.0f;
+    return preset != nullptr ? juce::jmin (1.0f, getOutputGain (preset->getValues().getGain())) : 0.0f;
 }
 
 //==============================================================================

@@ -2,6 +2,7 @@
 
 #include "engine/Arpeggiator.h"
 #include "engine/voices/VoiceSettings.h"
+#include "model/instrument/SynthModules.h"
 
 /** The arpeggiator that a preset's values describe. Takes what has get (int catalogueIndex) and arpEnabled. */
 template <typename Values>
@@ -21,15 +22,10 @@ Arpeggiator::Settings readArpeggiatorSettings (const Values& values) noexcept
     return settings;
 }
 
-/** An ARP module's. Its gate is one of five choices; what was stored as per cent lies above them. */
 template <typename Values>
 Arpeggiator::Settings readModuleArpeggiatorSettings (const Values& module) noexcept
 {
-    constexpr float gates[] { 0.25f, 0.5f, 0.75f, 0.9f, 1.0f };
     auto settings = readArpeggiatorSettings (module);
-
-    if (const auto gate = module.get (Index::arpGate); gate <= 4.0f)
-        settings.gate = gates[voices::choice (gate, 5)];
-
+    settings.gate = voices::bounded (getModuleGate (module.get (Index::arpGate)), 1.0f, 100.0f) * 0.01f;
     return settings;
 }

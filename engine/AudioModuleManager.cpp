@@ -1,5 +1,6 @@
 #include "engine/AudioModuleManager.h"
 
+#include "dsp/OutputGain.h"
 #include "engine/ArpeggiatorSettings.h"
 
 namespace
@@ -274,7 +275,7 @@ void AudioModuleManager::addGenerator (Generator& generator, Road& road, bool is
 
 void AudioModuleManager::applyOutputGain (const PresetValues& values, int numSamples)
 {
-    const auto gain = juce::Decibels::decibelsToGain (juce::jmin (values.getGain(), 12.0f), -100.0f);
+    const auto gain = getOutputGain (values.getGain());
 
     if (std::exchange (isFirstBlock, false))
         outputGain.setCurrentAndTargetValue (gain);

@@ -91,7 +91,8 @@ public:
     /** The current preset is that user preset from now on, by name and file. The sound stays. */
     void takeMetadataOf (const juce::ValueTree& userPreset);
 
-    /** Takes one of the pack's presets, the first if that can't be read, and the pack's interface when it has one. */
+    /** Takes one of the pack's presets, the first if that can't be read, and the pack's interface when it has one. Nothing
+        changes when the pack has been deleted. */
     void loadExpansion (int index, int presetIndex = 0);
     bool loadExpansionPreset (int index);
 
@@ -141,11 +142,12 @@ private:
     void takeAsCurrent (const juce::ValueTree& preset, int embeddedIndex);
     juce::ValueTree getSoundingPreset() const;
     void takeExpansion (int index);
+    void rememberExpansion (const Expansion*);
     juce::ValueTree copySession() const;
     void takeOpenedSession();
     void selectExpansionOfSession (const juce::ValueTree& session);
     void updatePlaceInExpansion (juce::ValueTree preset) const;
-    int findEmbeddedPreset (const juce::String& name, int formerIndex) const;
+    int findEmbeddedPreset (const juce::ValueTree& preset, int formerIndex) const;
     void markSessionChanged();
     void freeOldSound();
     void expansionListChanged() override    { findExpansionAgain(); }
@@ -163,7 +165,7 @@ private:
     // Held while a host's thread reads the session, and while it or the sound's settings change. Never on the audio thread.
     juce::CriticalSection sessionLock;
     juce::ValueTree currentPresetState;
-    juce::String expansionFolderName, expansionUuid; // of the selected pack, also while it is missing
+    juce::String expansionFolderName, expansionUuid, expansionVersion; // of the selected pack, also while it is missing
     juce::ValueTree openedSession; // sounds already, but the message thread hasn't taken it over yet
     std::atomic<bool> hasSessionChanged { true }; // the host hasn't been told; in the constructor nobody has to be
 

@@ -114,16 +114,33 @@ namespace
             if (composer == nullptr) // not before the framework has set the user's locale, which decides what can be composed
                 composer = std::make_unique<Composer> (key.display);
 
-            const auto length = composer->isOpen() ? composer->read (key, text, size - 1, symbol) : lookUp (&key, text, size, &symbol, nullptr);
+            auto length = composer->isOpen() ? composer->read (key, text, size - 1, symbol) : lookUp (&key, text, size, &symbol, nullptr);
 
             if (symbol == XK_KP_Subtract) // the framework would take it for a soft hyphen
                 symbol = XK_minus;
+
+            if (const auto digit = findShortcutDigit (key, symbol); digit != NoSymbol)
+            {
+                symbol = digit;
+                text[0] = 0;
+                length = 0;
+            }
 
             // With Ctrl the text is a control character, and the framework asks for the letter next. Xlib has found it in the
             // layout that is on, else in the first that has Latin letters.
             const auto isLetter = symbol > XK_space && symbol < 0xfd00;
             letter = isLetter && (length == 0 || (unsigned char) text[0] < 0x20) ? symbol : (KeySym) NoSymbol;
             return length;
+        }
+
+        /** Where digits need Shift, as on French keyboards, Ctrl with the key "1" still means 1. The signs that zoom stay themselves. */
+        KeySym findShortcutDigit (const XKeyEvent& key, KeySym symbol) const
+        {
+            if ((key.state & (ControlMask | ShiftMask)) != ControlMask || symbol == XK_plus || symbol == XK_minus || symbol == XK_equal)
+                return NoSymbol;
+
+            const auto shifted = findSymbol (key.display, (KeyCode) key.keycode, XkbGroupForCoreState (key.state), 1);
+            return shifted >= XK_0 && shifted <= XK_9 ? shifted : (KeySym) NoSymbol;
         }
 
         static inline KeyReader* current = nullptr;

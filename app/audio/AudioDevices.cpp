@@ -4,7 +4,20 @@ void AudioDevices::open()
 {
     manager.initialise (0, 2, settings.getAudioDevice().get(), true);
     known = getCurrent();
+    waitsForFirstDevice = manager.getCurrentAudioDevice() == nullptr && ! settings.isSilenceChosen();
     midiInputs.start (settings.getSilentInputs());
+}
+
+/** A sound server may start after the program, or another program may have let go of the device. */
+void AudioDevices::openFirstDevice()
+{
+    for (auto* type : manager.getAvailableDeviceTypes()) // on Linux nobody tells the framework
+        type->scanForDevices();
+
+    const auto chosen = settings.getAudioDevice();
+    manager.initialise (0, 2, nullptr, true, chosen != nullptr ? chosen->getStringAttribute ("audioOutputDeviceName") : juce::String());
+    known = getCurrent();
+    waitsForFirstDevice = manager.getCurrentAudioDevice() == nullptr;
 }
 
 void AudioDevices::saveChoice()
@@ -19,6 +32,7 @@ void AudioDevices::saveChoice()
     if (const auto current = getCurrent(); ! isLost && current != known)
     {
         known = current;
+        waitsForFirstDevice = false;
 
         // a device that could not be opened leaves no name behind, but doesn't stand in the description either
         if (const auto device = manager.createStateXml();
@@ -64,6 +78,12 @@ void AudioDevices::reopenLostDevice (PlaybackClock& clock)
     }
 
     const auto now = juce::Time::getMillisecondCounter();
+
+    if (waitsForFirstDevice && now - lastAttemptMs >= longestPauseMs)
+    {
+        lastAttemptMs = now;
+        openFirstDevice();
+    }
 
     if (lostDevice.has_value() && now - lastAttemptMs >= pauseMs)
     {

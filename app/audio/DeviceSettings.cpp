@@ -4,7 +4,7 @@
 #include "services/TextDecoding.h"
 #include "services/XmlText.h"
 
-static constexpr auto deviceName = "audioOutputDeviceName", silentInput = "SILENTINPUT", inputName = "name";
+static constexpr auto silentInput = "SILENTINPUT", inputName = "name";
 
 DeviceSettings::DeviceSettings()
 {
@@ -17,7 +17,7 @@ DeviceSettings::DeviceSettings()
 std::unique_ptr<juce::XmlElement> DeviceSettings::getAudioDevice() const
 {
     // An empty name only says that none was there. Who wants silence has no name in the file.
-    if (xml.hasAttribute (deviceName) && xml.getStringAttribute (deviceName).isEmpty())
+    if (! isSilenceChosen() && xml.getStringAttribute (deviceName).isEmpty())
         return nullptr;
 
     auto device = std::make_unique<juce::XmlElement> (xml);

@@ -11,6 +11,9 @@ public:
     */
     std::unique_ptr<juce::XmlElement> getAudioDevice() const;
 
+    /** The user wants no device. */
+    bool isSilenceChosen() const    { return ! xml.hasAttribute (deviceName); }
+
     /** As the manager describes it. */
     void setAudioDevice (const juce::XmlElement&);
 
@@ -21,5 +24,7 @@ public:
     void save() const;
 
 private:
+    static constexpr auto deviceName = "audioOutputDeviceName";
+
     juce::XmlElement xml { "DEVICESETUP" };
 };

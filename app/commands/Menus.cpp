@@ -92,7 +92,7 @@ juce::PopupMenu Menus::createFileMenu()
     }
 
     menu.addSeparator();
-    menu.addSubMenu ("FX Templates", createFXTemplatesMenu());
+    menu.addSubMenu ("FX Templates", createFXTemplatesMenu(), ! main.getDesigner().getCanvas().isTestModeOn());
 
    #if ! JUCE_MAC // which has its own
     menu.addSeparator();

@@ -1,4 +1,5 @@
 #include "designer/canvas/CanvasMovement.h"
+#include "controls/PanelBox.h"
 #include "designer/canvas/GUIView.h"
 #include "model/interface/ControlBounds.h"
 #include "services/RUndoManager.h"
@@ -10,6 +11,14 @@ namespace
     bool isLocked (const juce::ValueTree& node, const juce::StringArray& lockedLayers)
     {
         return ! lockedLayers.isEmpty() && lockedLayers.contains (node[IDs::layerID].toString());
+    }
+
+    /** Where the mouse can grab a control: a folded panel only has its title bar. */
+    juce::Rectangle<int> getGrabArea (const juce::ValueTree& node)
+    {
+        const auto bounds = getControlBounds (node);
+        const auto isFolded = findControlKind (node)->type == ControlType::panelContainer && ! node.getProperty (IDs::expanded, true);
+        return isFolded ? bounds.withHeight (juce::jmin (bounds.getHeight(), PanelBox::headerHeight)) : bounds;
     }
 
     /** The ids by which a container's members name it: of a panel its own, of a tabbed container those of its tabs. */
@@ -161,7 +170,7 @@ juce::Point<int> CanvasMovement::keepWithinReach (const std::vector<juce::ValueT
 
     for (const auto& node : moving)
     {
-        const auto bounds = getControlBounds (node);
+        const auto bounds = getGrabArea (node);
         delta = { limit (delta.x, bounds.getX(), bounds.getWidth(), area.getWidth()),
                   limit (delta.y, bounds.getY(), bounds.getHeight(), area.getHeight()) };
     }

@@ -188,7 +188,8 @@ std::vector<int> CanvasSelection::getValidCompIndices() const
     return compIndices;
 }
 
-std::vector<juce::ValueTree> CanvasSelection::getNodesWhere (bool (*isWanted) (const juce::Component&)) const
+/** Those nodes whose controls are on the canvas and fulfil the condition. */
+std::vector<juce::ValueTree> CanvasSelection::filter (std::vector<juce::ValueTree> nodes, bool (*isWanted) (const juce::Component&)) const
 {
     std::set<int> wanted;
 
@@ -196,28 +197,34 @@ std::vector<juce::ValueTree> CanvasSelection::getNodesWhere (bool (*isWanted) (c
         if (const auto* control = dynamic_cast<const DesignControl*> (child); control != nullptr && isWanted (*control))
             wanted.insert (control->getNode()[IDs::compIndex]);
 
-    auto nodes = getNodes();
-    std::erase_if (nodes, [&] (const auto& node) { return wanted.count (node[IDs::compIndex]) == 0; });
+    std::erase_if (nodes, [&] (const auto& node)
+    {
+        return wanted.count (node[IDs::compIndex]) == 0 || node.getParent() != canvas.getGUIState(); // it keeps its number
+    });
+
     return nodes;
 }
 
 std::vector<juce::ValueTree> CanvasSelection::getShownNodes() const
 {
-    return getNodesWhere ([] (const juce::Component& control) { return control.isVisible(); });
+    return filter (getNodes(), [] (const juce::Component& control) { return control.isVisible(); });
 }
 
-std::vector<juce::ValueTree> CanvasSelection::getEditableNodes() const    { return getNodesWhere (takesClicks); }
+std::vector<juce::ValueTree> CanvasSelection::getEditableNodes() const    { return filter (getNodes(), takesClicks); }
 
 void CanvasSelection::remove (const juce::String& transactionName)
 {
-    const auto nodes = getEditableNodes();
+    const auto all = getNodes();
+    auto nodes = getEditableNodes();
 
     if (nodes.empty())
         return;
 
     clear();
     RUndoManager::newTransaction (transactionName);
-    canvas.removeControls (nodes);
+
+    for (; ! nodes.empty(); nodes = filter (all, takesClicks)) // what only a removed container hid would now lie on the canvas
+        canvas.removeControls (nodes);
 }
 
 juce::Rectangle<int> CanvasSelection::getArea (const std::vector<juce::ValueTree>& nodes)

@@ -58,14 +58,16 @@ public:
     /** Those of them that aren't locked. */
     std::vector<juce::ValueTree> getEditableNodes() const;
 
-    /** Removes the editable ones. Undoable, in a transaction of this name. */
+    /** Removes the editable ones, and with a container what is selected and only hidden by it. Undoable, in a transaction of this
+        name.
+    */
     void remove (const juce::String& transactionName);
 
     /** What controls take up together. */
     static juce::Rectangle<int> getArea (const std::vector<juce::ValueTree>& controlNodes);
 
 private:
-    std::vector<juce::ValueTree> getNodesWhere (bool (*isWanted) (const juce::Component& control)) const;
+    std::vector<juce::ValueTree> filter (std::vector<juce::ValueTree> controlNodes, bool (*isWanted) (const juce::Component& control)) const;
     void inspectLastShown();
 
     GUIView& canvas;

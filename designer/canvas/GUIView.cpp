@@ -121,11 +121,20 @@ void GUIView::clearAllComps()
 
 void GUIView::cutSelectedComponents()
 {
-    if (const auto nodes = selection.getEditableNodes(); ! nodes.empty())
-    {
-        clipboard.copy (nodes); // not what stays
-        selection.remove ("Cut Components");
-    }
+    const auto nodes = selection.getNodes();
+    std::vector<juce::ValueTree> cut;
+
+    for (const auto& node : nodes)
+        cut.push_back (node.createCopy()); // a container that goes releases its members
+
+    selection.remove ("Cut Components");
+
+    for (auto i = nodes.size(); i-- > 0;)
+        if (nodes[i].getParent().isValid())
+            cut.erase (cut.begin() + (int) i);
+
+    if (! cut.empty())
+        clipboard.copy (cut);
 }
 
 //==============================================================================
@@ -140,18 +149,16 @@ int GUIView::getComponentLayerIndex (int compIndex) const
 
 void GUIView::moveComponentToLayer (int compIndex, int layerIndex)
 {
-    const auto id = layers.getLayer (layerIndex)[IDs::layerID].toString();
+    const Pause pause (visibility);
 
-    if (auto node = getComponentStateByCompIndex (compIndex); node.isValid() && id.isNotEmpty())
-        node.setProperty (IDs::layerID, id, RUndoManager::get());
+    if (const auto node = getComponentStateByCompIndex (compIndex); node.isValid())
+        layers.moveControls ({ node }, layerIndex);
 }
 
 void GUIView::moveSelectedComponentsToLayer (int layerIndex)
 {
     const Pause pause (visibility);
-
-    for (const auto& node : selection.getEditableNodes())
-        moveComponentToLayer (node[IDs::compIndex], layerIndex);
+    layers.moveControls (selection.getEditableNodes(), layerIndex);
 }
 
 void GUIView::moveSelectedComponentsToLayerGroup (const juce::String& groupID)

@@ -219,13 +219,36 @@ juce::ValueTree LayerTree::addInPlaceOf (juce::ValueTree place, const juce::Stri
     return layer;
 }
 
+void LayerTree::moveControls (std::vector<juce::ValueTree> controls, int index)
+{
+    const auto id = getLayer (index)[IDs::layerID].toString();
+    std::set<juce::String> left;
+
+    if (id.isEmpty())
+        return;
+
+    for (auto& control : controls)
+    {
+        left.insert (control[IDs::layerID].toString());
+        control.setProperty (IDs::layerID, id, getHistory());
+    }
+
+    removeUnused (std::move (left));
+}
+
 void LayerTree::removeLeftBy (const std::vector<juce::ValueTree>& removedControls)
 {
-    std::set<juce::String> unused;
+    std::set<juce::String> left;
 
     for (const auto& control : removedControls)
-        unused.insert (control[IDs::layerID].toString());
+        left.insert (control[IDs::layerID].toString());
 
+    removeUnused (std::move (left));
+}
+
+/** Of these layers those that were made for controls and hold none any more. */
+void LayerTree::removeUnused (std::set<juce::String> unused)
+{
     for (const auto& child : guiState)
         unused.erase (child[IDs::layerID].toString());
 

@@ -54,6 +54,9 @@ public:
     /** The layer's controls pass to the nearest one that shows and isn't locked, else to a new one. */
     void remove (int index);
 
+    /** Layers that were made for controls and lose their last one go. */
+    void moveControls (std::vector<juce::ValueTree> controls, int index);
+
     /** Removes the layers that were made for controls and have lost their last one with these. */
     void removeLeftBy (const std::vector<juce::ValueTree>& removedControls);
 
@@ -75,6 +78,7 @@ public:
     void addMissing();
 
 private:
+    void removeUnused (std::set<juce::String> layerIds);
     juce::ValueTree findHeir (int index) const;
     static juce::ValueTree addInPlaceOf (juce::ValueTree layer, const juce::String& name);
 

@@ -97,7 +97,7 @@ DesignFrame::MenuItem PictureReplacement::createMenuItem (DesignFrame& frame, ju
 
 void PictureReplacement::start (DesignFrame& frame, juce::Component& control, juce::ValueTree node) const
 {
-    frame.fileDialog.open (chooserTitle, juce::File::getCurrentWorkingDirectory(), "*.png;*.jpg;*.jpeg;*.gif",
+    frame.fileDialog.open (chooserTitle, {}, "*.png;*.jpg;*.jpeg;*.gif",
                            [replacement = *this, &control, node] (const juce::File& chosen)
     {
         if (chosen.existsAsFile())

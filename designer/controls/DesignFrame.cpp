@@ -238,17 +238,14 @@ void DesignFrame::mouseDrag (const juce::MouseEvent& event)
 
 void DesignFrame::mouseUp (const juce::MouseEvent&)
 {
-    const auto bounds = control.getBounds();
-
     if (! std::exchange (dragging, false) || ! savesOnRelease || previewModeOn)
         return;
 
-    control.setBounds (pressBounds); // the canvas moves the rest of the selection by as much as it moves this control
-
-    if (bounds != pressBounds)
+    if (const auto bounds = control.getBounds(); bounds != getStoredBounds (node))
         saveDragged (bounds);
-    else if (auto* canvas = findCanvas())
-        canvas->resized(); // a key may have moved it during the drag
+
+    if (auto* canvas = findCanvas())
+        canvas->resized(); // it stands where its node says, wherever limits or a key during the drag have left that
 }
 
 void DesignFrame::saveDragged (juce::Rectangle<int> bounds)

@@ -9,6 +9,7 @@ public:
     void rebuild() final;
     void setParameterValue (float value) final;
     void parentHierarchyChanged() final;
+    void mouseWheelMove (const juce::MouseEvent&, const juce::MouseWheelDetails&) final;
 
 protected:
     using DesignControl::DesignControl;

@@ -24,11 +24,11 @@ struct OscillatorSettings
     {
         using voices::bounded, voices::choice;
         constexpr int numbersOfVoices[] { 1, 2, 3, 4, 8 };
-        const auto width = values.get (Index::synthPulseWidth); // up to 1 a share, above per cent
+        const auto width = values.get (Index::synthPulseWidth); // below 1 a share, as older projects hold it; else per cent
 
         return { values.get (Index::synthEnabled) > 0.5f,
                  (Waveform) choice (values.get (Index::synthWaveform), 4),
-                 width > 1.0f ? width * 0.01f : width,
+                 width >= 1.0f ? width * 0.01f : width,
                  bounded (values.get (Index::synthDetune), -100.0f, 100.0f),
                  numbersOfVoices[choice (values.get (Index::synthUnison), 5)],
                  bounded (values.get (Index::synthSpread), 0.0f, 100.0f) * 0.01f,

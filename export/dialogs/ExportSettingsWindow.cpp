@@ -1,5 +1,6 @@
 #include "export/dialogs/ExportSettingsWindow.h"
 
+#include "services/XmlText.h"
 #include "widgets/dialogs/NewWindowPlace.h"
 
 ExportSettingsWindow::ExportSettingsWindow (juce::Component* parent, ExportContext& exportContext,
@@ -16,8 +17,11 @@ ExportSettingsWindow::ExportSettingsWindow (juce::Component* parent, ExportConte
     typeBox.onChange = [this] { takeType(); };
     platformBox.onChange = [this] { takePlatform(); };
 
-    addTextEditor ("Plugin Name", context.pluginName, "Plugin Name");
-    addTextEditor ("Company Name", context.companyName, "Company Name");
+    for (const auto& [name, text] : { std::pair { "Plugin Name", context.pluginName }, { "Company Name", context.companyName } })
+    {
+        addTextEditor (name, text, name);
+        getTextEditor (name)->setInputRestrictions (longestTypedText);
+    }
 
     addButton ("Test", test);
     addButton ("Build Installer", buildInstaller);

@@ -10,7 +10,7 @@ ExportStatusWindow::ExportStatusWindow (juce::Component* parent)
     statusLabel.setMinimumHorizontalScale (1.0f);
     addCustomComponent (&statusLabel);
 
-    addButton ("Ok", 1);
+    addButton ("Ok", 1, juce::KeyPress (juce::KeyPress::returnKey));
     addButton ("Cancel", 0);
 }
 
@@ -39,7 +39,11 @@ void ExportStatusWindow::showRunning()
 
 void ExportStatusWindow::showEnded (bool hasFailed)
 {
+    const auto hasKeyboard = hasKeyboardFocus (true); // "Cancel" loses it now; who works in another program keeps it there
     setButtons (true, hasFailed ? "Copy Report" : "Cancel", hasFailed);
+
+    if (hasKeyboard)
+        getButton (0)->grabKeyboardFocus();
 }
 
 void ExportStatusWindow::setButtons (bool canCloseWithOk, const juce::String& actionText, bool canAct)

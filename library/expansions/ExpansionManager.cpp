@@ -26,18 +26,29 @@ void ExpansionManager::rescan()
     listeners.call (&Listener::expansionListChanged);
 }
 
-int ExpansionManager::findExpansion (const juce::String& folderName, const juce::String& uuid) const
+int ExpansionManager::findExpansion (const juce::String& folderName, const juce::String& uuid, const juce::String& version) const
 {
-    // the folder first: a pack and its update have one uuid
-    for (int i = 0; i < expansions.size(); ++i)
-        if (expansions[i]->folder.getFileName() == folderName && (uuid.isEmpty() || expansions[i]->uuid == uuid))
-            return i;
+    int found = -1, mostAgreement = 0;
 
     for (int i = 0; i < expansions.size(); ++i)
-        if (uuid.isNotEmpty() && expansions[i]->uuid == uuid)
-            return i;
+    {
+        const auto& pack = *expansions[i];
+        const auto isInFolder = pack.folder.getFileName() == folderName;
 
-    return -1;
+        if (uuid.isNotEmpty() ? pack.uuid != uuid : ! isInFolder)
+            continue;
+
+        // a pack and its update have one uuid, and the folders of both depend on which of them came first
+        const auto agreement = 1 + (isInFolder ? 1 : 0) + (version.isNotEmpty() && pack.version == version ? 2 : 0);
+
+        if (agreement > mostAgreement)
+        {
+            found = i;
+            mostAgreement = agreement;
+        }
+    }
+
+    return found;
 }
 
 Expansion* ExpansionManager::createExpansion (const juce::String& name, const juce::String& author, const juce::String& version,

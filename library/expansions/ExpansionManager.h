@@ -31,9 +31,9 @@ public:
     int getNumExpansions() const             { return expansions.size(); }
     Expansion* getExpansion (int index) const    { return expansions[index]; }
 
-    /** The position of the pack in that folder; when it is gone or another one by its uuid, of the first with that uuid.
-        Either may be empty. -1 when there is none. */
-    int findExpansion (const juce::String& folderName, const juce::String& uuid) const;
+    /** The position of the pack with that uuid, of several the one of that version, then the one in that folder. Without a
+        uuid only the folder counts. -1 when there is none. */
+    int findExpansion (const juce::String& folderName, const juce::String& uuid, const juce::String& version = {}) const;
 
     /** Null when the pack can't be written. */
     Expansion* createExpansion (const juce::String& name, const juce::String& author, const juce::String& version,

@@ -38,7 +38,8 @@ UnpackedPackage::UnpackedPackage (const juce::File& package, const juce::File& e
     if (content.createDirectory().failed())
         error = "Could not create a temporary import folder.";
     else if (! unpackZip (package, content, shouldStop))
-        error = "Could not unpack the expansion package.";
+        error = juce::String ("Could not unpack the expansion package.")
+              + (isZipTooLarge (package, content) ? " There is no space left on the disk." : "");
     else if (pack = ExpansionManager::findExpansionFolderIn (content); ! pack.isDirectory())
         error = "The package does not contain a Vantrel expansion.";
 }

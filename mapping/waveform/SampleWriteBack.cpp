@@ -1,6 +1,7 @@
 #include "mapping/waveform/SampleWriteBack.h"
 
 #include "model/IDs.h"
+#include "model/instrument/RecordingName.h"
 #include "model/instrument/SampleParameters.h"
 #include "services/FileReplacement.h"
 #include "services/FileUtil.h"
@@ -68,8 +69,8 @@ juce::File chooseWriteBackFile (const SampleParameters& sample, const juce::File
     if (sample.isEncrypted() && sample.getEncryptedFile().existsAsFile()) // its decrypted copy is deleted when the program ends
         return getFreeWavFile (FileUtil::getSampleLibraryFolder(), juce::File::createLegalFileName (sample.getSampleName()));
 
-    // "(2)" also beside a "C3.aif": exported plug-ins know an edited form by it
-    const juce::String number (file.hasFileExtension ("wav") ? "" : "(2)");
+    // exported plug-ins know an edited form by its number, also beside a "C3.aif" or a "C3 (1).wav"
+    const juce::String number (RecordingName (file.getFileName()).edit > 0 ? "" : "(2)");
     return getFreeWavFile (file.getParentDirectory(), file.getFileNameWithoutExtension() + number);
 }
 

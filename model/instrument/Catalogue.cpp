@@ -61,6 +61,16 @@ static const Range modulationRateRange { 0.01f, 20.0f, 0.01f };
 static const Range qRange         { 0.2f, 20.0f, 0.001f };
 static const Range eqGainRange    { -24.0f, 24.0f, 0.1f };
 static const Range eqBandGainRange { -24.0f, 12.0f, 0.1f };
+static const Range pulseWidthRange = []
+{
+    // Whole per cent, and so never between 0 and 1, where older projects hold shares
+    const auto toPercent = [] (float start, float end, float position)    { return std::round (juce::jmap (position, start, end)); };
+    const auto toPosition = [] (float start, float end, float percent)    { return (percent - start) / (end - start); };
+
+    Range range { 0.0f, 100.0f, toPercent, toPosition };
+    range.interval = 1.0f;
+    return range;
+}();
 static const Range degreesRange   { 0.0f, 360.0f, 1.0f };
 static const Range thresholdRange { -50.0f, 0.0f, 0.1f };
 static const Range ratioRange     { 1.0f, 30.0f, 0.1f };
@@ -207,7 +217,7 @@ namespace
 
             toggle ("Synth Enabled", false),
             choice ("Synth Waveform", synthWaveformStrs, 0),
-            continuous ("Synth Pulse Width", percentageRange, 50.0, percent),
+            continuous ("Synth Pulse Width", pulseWidthRange, 50.0, percent),
             continuous ("Synth Detune", bipolarRange, 0.0, cents),
             choice ("Synth Unison", synthUnisonStrs, 0),
             continuous ("Synth Spread", percentageRange, 0.0, percent),

@@ -17,13 +17,15 @@ namespace
         return end.substring (1);
     }
 
-    /** Takes "(2)" off the end, which the sample editor gives to what it writes beside a file. 0 when there is none. */
+    /** Takes "(2)" off the end, which the sample editor gives to what it writes beside a file. 0 when there is none: the files
+        "Snare (1)" and "Snare (2)" are recordings of their own, numbered by a file manager. */
     int takeEdit (juce::String& stem)
     {
         const auto start = stem.lastIndexOfChar ('(');
         const auto number = stem.substring (start + 1).dropLastCharacters (1);
 
-        if (start < 1 || ! stem.endsWithChar (')') || ! number.containsOnly ("0123456789") || number.getIntValue() < 2)
+        if (start < 1 || stem[start - 1] == ' ' || ! stem.endsWithChar (')')
+             || ! number.containsOnly ("0123456789") || number.getIntValue() < 2)
             return 0;
 
         stem = stem.substring (0, start);

@@ -94,6 +94,12 @@ bool needsSynthesiser (const juce::ValueTree& preset)
     return isInLayer (IDs::OSC) && ! isInLayer (IDs::SAMPLE);
 }
 
+float getModuleGate (float stored) noexcept
+{
+    constexpr std::array gates { 25.0f, 50.0f, 75.0f, 90.0f, 100.0f };
+    return stored <= 4.0f ? gates[(size_t) juce::roundToInt (juce::jmax (0.0f, stored))] : stored;
+}
+
 juce::ValueTree createModuleState (const juce::String& type, const juce::String& moduleId, const juce::String& layerId)
 {
     juce::ValueTree module (type);

@@ -8,6 +8,9 @@ bool isSynthModule (const juce::ValueTree&);
 /** Whether the layers of a preset hold oscillators and no sample, so that only the synthesiser can play them. */
 bool needsSynthesiser (const juce::ValueTree& preset);
 
+/** The gate of an ARP module in per cent. Up to 4 it is stored as one of arpGateStrs. */
+float getModuleGate (float stored) noexcept;
+
 /** An OSC, LFO or ARP node with its parameters at their defaults; other types get only the two ids. */
 juce::ValueTree createModuleState (const juce::String& type, const juce::String& moduleId, const juce::String& layerId);
 

@@ -1,6 +1,7 @@
 #include "model/links/LinkedValue.h"
 
 #include "model/IDs.h"
+#include "model/instrument/SynthModules.h"
 #include "model/instrument/SynthSwitch.h"
 #include "model/links/ModuleLink.h"
 #include "model/visualeq/VisualEQLinking.h"
@@ -38,12 +39,14 @@ LinkTarget setLinkedValue (juce::ValueTree preset, const juce::String& linkID, f
     }
 
     const auto name = getParameterName (linkID);
-    const auto stored = isArpeggiatorSwitch (name) ? juce::var (value > 0.5f) : toStoredValue (findCatalogueIndex (name), value);
+    const auto index = findCatalogueIndex (name);
+    const auto stored = isArpeggiatorSwitch (name) ? juce::var (value > 0.5f) : toStoredValue (index, value);
 
     if (ModuleLink::isModuleLink (linkID) && ModuleLink::parse (linkID).moduleId.isNotEmpty())
     {
+        const auto moduleValue = index == Index::arpGate ? juce::jmax (5.0f, (float) stored) : (float) stored; // below are its choices
         const auto module = ModuleLink::parse (linkID).findModule (preset);
-        return module.isValid() && setModuleParameter (module, getLinkedProperty (name).toString(), (float) stored)
+        return module.isValid() && setModuleParameter (module, getLinkedProperty (name).toString(), moduleValue)
                    ? LinkTarget::module
                    : LinkTarget::none;
     }
@@ -79,6 +82,9 @@ std::optional<float> getLinkedValue (const juce::ValueTree& preset, const juce::
 
         if (node.isValid() && isArpeggiatorSwitch (name))
             return node[IDs::arpEnabled] ? 1.0f : 0.0f;
+
+        if (node.hasType (IDs::ARP) && index == Index::arpGate)
+            return toControlValue (index, getModuleGate ((float) node[IDs::arpGate]));
 
         if (node.isValid())
             return toControlValue (index, node.getProperty (instIDs[(size_t) index], lParamDefaults[(size_t) index])); // as it sounds

@@ -77,11 +77,6 @@ namespace
             if (index >= 0)
                 fxProcessor.follow (preset, linkID);
 
-            if (index == Index::delayTimeMSec)
-                setSync (preset, false);
-            else if (index == Index::delayDivision)
-                setSync (preset, true);
-
             const auto band = getEqualizerBand (index);
 
             if (band.has_value())
@@ -140,8 +135,6 @@ namespace
 
             fxProcessor.applyVisualEQState (preset);
         }
-
-        void setSync (const juce::ValueTree& preset, bool isOn)    { store (preset, IDs::delaySync, isOn); }
 
         void store (juce::ValueTree preset, const juce::Identifier& property, const juce::var& value)
         {

@@ -3,6 +3,7 @@
 #include "dsp/DelayTime.h"
 #include "dsp/EffectTail.h"
 #include "dsp/NonFiniteSamples.h"
+#include "dsp/OutputGain.h"
 #include "model/visualeq/VisualEQIDs.h"
 #include "model/visualeq/VisualEQState.h"
 #include "plugin/EqualizerBands.h"
@@ -160,7 +161,7 @@ void FXProcessor::followSettings() noexcept
     const auto compressorSettings = values.getCompressorParameters();
     compressor.set (share (compressorSettings.mix), compressorSettings);
     limiter.set (values.getLimiterOnOff() ? 1.0f : 0.0f, 0.0f, 0.0f);
-    masterGain.set (juce::Decibels::decibelsToGain (juce::jlimit (-60.0f, 12.0f, values.getGain())));
+    masterGain.set (getOutputGain (values.getGain()));
 }
 
 void FXProcessor::processPiece (float* left, float* right, int numSamples) noexcept

@@ -102,28 +102,33 @@ namespace
             if (const auto file = findIn (all, name); file != juce::File())
                 return file;
 
-            std::map<juce::String, juce::File> certain, possible; // by fingerprint: packs may share a recording
-
             for (const auto& folder : all)
-            {
-                const auto isHome = std::find (homes.begin(), homes.end(), folder) != homes.end();
-
                 for (const auto& [file, shipped] : getRecordings (folder))
-                {
                     if (shipped.fingerprint == wanted.fingerprint) // its maker has renamed it
                         return file;
 
-                    const auto kinship = shipped.isEditOf (wanted);
+            using Kinship = RecordingName::Kinship;
 
-                    if (kinship == RecordingName::Kinship::certain)
-                        certain.emplace (shipped.fingerprint, file);
-                    else if (kinship == RecordingName::Kinship::possible && isHome)
-                        possible.emplace (shipped.fingerprint, file);
-                }
-            }
+            // its home decides first, so that no other pack changes or silences a song
+            for (const auto& [folders, kinship] : { std::pair (&homes, Kinship::certain), std::pair (&homes, Kinship::possible),
+                                                    std::pair (&std::as_const (all), Kinship::certain) })
+                if (const auto edits = findEdits (wanted, *folders, kinship); ! edits.empty())
+                    return edits.size() == 1 ? edits.begin()->second : juce::File();
 
-            const auto& edits = certain.empty() ? possible : certain;
-            return edits.size() == 1 ? edits.begin()->second : juce::File();
+            return {};
+        }
+
+        /** By fingerprint, as packs may share a recording. */
+        std::map<juce::String, juce::File> findEdits (const RecordingName& wanted, const Folders& folders, RecordingName::Kinship kinship)
+        {
+            std::map<juce::String, juce::File> edits;
+
+            for (const auto& folder : folders)
+                for (const auto& [file, shipped] : getRecordings (folder))
+                    if (shipped.isEditOf (wanted) == kinship)
+                        edits.emplace (shipped.fingerprint, file);
+
+            return edits;
         }
 
         using Recordings = std::vector<std::pair<juce::File, RecordingName>>;

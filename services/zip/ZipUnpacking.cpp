@@ -120,6 +120,12 @@ namespace
         return entries;
     }
 
+    juce::int64 getUnpackedSize (const std::vector<Entry>& entries)
+    {
+        return std::accumulate (entries.begin(), entries.end(), (juce::int64) 0,
+                                [] (auto size, const auto& entry) { return size + entry.size; });
+    }
+
     bool copyChecked (juce::InputStream& source, const Entry& entry, const std::function<bool()>& shouldStop)
     {
         if (entry.target.getParentDirectory().createDirectory().failed() || entry.target.isDirectory() || ! entry.target.deleteFile())
@@ -179,20 +185,22 @@ bool unpackZip (const juce::File& archive, const juce::File& folder, const std::
 
     const auto entries = readDirectory (stream, folder);
 
-    if (! entries.has_value())
+    if (! entries.has_value() || getUnpackedSize (*entries) > folder.getBytesFreeOnVolume())
         return false;
 
-    juce::int64 packedSize = 0, size = 0;
+    juce::int64 packedSize = 0;
 
     for (const auto& entry : *entries)
-    {
         packedSize += entry.packedSize;
-        size += entry.size;
-    }
 
     // entries that share their data make terabytes of a small file
-    if (packedSize > stream.getTotalLength() || size > folder.getBytesFreeOnVolume())
-        return false;
+    return packedSize <= stream.getTotalLength()
+           && std::all_of (entries->begin(), entries->end(), [&] (const auto& entry) { return unpackEntry (stream, entry, shouldStop); });
+}
 
-    return std::all_of (entries->begin(), entries->end(), [&] (const auto& entry) { return unpackEntry (stream, entry, shouldStop); });
+bool isZipTooLarge (const juce::File& archive, const juce::File& folder)
+{
+    juce::FileInputStream stream (archive);
+    const auto entries = stream.openedOk() ? readDirectory (stream, folder) : std::nullopt;
+    return entries.has_value() && getUnpackedSize (*entries) > folder.getBytesFreeOnVolume();
 }

@@ -6,3 +6,6 @@
     or when the disk has no room for it all. After a failure the folder may hold a part: it is the caller's to delete.
 */
 bool unpackZip (const juce::File& archive, const juce::File& folder, const std::function<bool()>& shouldStop = {});
+
+/** Whether the folder's disk has no room for what the archive holds: for a message, after unpacking has failed. */
+bool isZipTooLarge (const juce::File& archive, const juce::File& folder);

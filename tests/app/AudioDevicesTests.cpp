@@ -74,6 +74,7 @@ struct AudioDevicesTests final : public juce::UnitTest
     void runTest() override
     {
         testChoice();
+        testLateDevice();
         testLostDevice();
         testClock();
         testMidiInputs();
@@ -116,6 +117,33 @@ struct AudioDevicesTests final : public juce::UnitTest
             FileUtil::getAudioSettingsFile().replaceWithText (file);
             expectEquals (Session (machine).getOutput(), juce::String ("Speakers"), file);
             expectEquals (machine.numInputs, 0, file);
+        }
+    }
+
+    void testLateDevice()
+    {
+        beginTest ("a device that comes after the start is opened, the chosen one if it is there, and none if silence was");
+
+        struct Case { const char *chosen, *expected; };
+
+        for (const auto& c : { Case { nullptr, "Speakers" }, Case { "Interface", "Interface" }, Case { "", "" } })
+        {
+            const ScopedHome home;
+            Machine machine;
+            const auto outputs = machine.outputs;
+
+            if (c.chosen != nullptr)
+                Session (machine).choose (c.chosen);
+
+            machine.outputs.clear();
+            Session session (machine);
+            PlaybackClock clock;
+            machine.outputs = outputs;
+            session.devices.reopenLostDevice (clock);
+            expectEquals (session.getOutput(), juce::String (c.expected));
+
+            session.devices.saveChoice();
+            expect ((DeviceSettings().getAudioDevice() == nullptr) == (c.chosen == nullptr), "nobody has chosen it");
         }
     }
 

@@ -67,8 +67,8 @@ struct CanvasDropTests final : juce::UnitTest
 
         Scene scene;
         expect (! scene.accepts ({ { "source", "ComponentBrowser" } })
-                && scene.accepts ({ { "source", "ComponentBrowser" }, { "componentId", 20 } }));
-        expect (scene.drop ({ { "source", "ComponentBrowser" }, { "componentId", 20 } }, {}).empty());
+                && scene.accepts ({ { "source", "ComponentBrowser" }, { "componentId", 1000 } }));
+        expect (scene.drop ({ { "source", "ComponentBrowser" }, { "componentId", 1000 } }, {}).empty());
     }
 
     void testContainers()

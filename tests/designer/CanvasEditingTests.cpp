@@ -284,8 +284,7 @@ struct CanvasEditingTests final : juce::UnitTest
             expect (getBounds (pasted) == expected.withPosition (500, 10), kind);
 
             expect (f.canvas.getChildren().getLast() == f.canvas.findControl (pasted), kind + ": the newest is in front");
-            f.canvas.moveComponentToLayer (pasted[IDs::compIndex], 2);
-            f.canvas.deleteLayer (0);
+            f.canvas.moveComponentToLayer (pasted[IDs::compIndex], 2); // its own layer goes
             expect (f.canvas.getChildren().getLast() == f.canvas.findControl (f.canvas.getControlNodes()[1]),
                     kind + ": the duplicate's layer is in front");
             f.canvas.setLayerVisibility (1, false);
@@ -339,9 +338,10 @@ struct CanvasEditingTests final : juce::UnitTest
 
     void testOutOfReach()
     {
-        beginTest ("what is hidden or locked is neither caught by a rubber band nor moved nor deleted, though it can be selected");
+        beginTest ("what is hidden or locked is neither caught by a rubber band nor moved nor deleted without its container, "
+                   "though it can be selected");
 
-        struct Case { const char* what; std::function<void (Scene&, juce::ValueTree)> remove; int x = 200; };
+        struct Case { const char* what; std::function<void (Scene&, juce::ValueTree)> remove; bool goesWithContainer = false; };
 
         const auto getLayer = [] (Scene& s, const juce::ValueTree& node)
         {
@@ -360,13 +360,13 @@ struct CanvasEditingTests final : juce::UnitTest
                                {
                                    const auto tabs = s.canvas.createTabbedContainer (500, 300).getChildWithName (IDs::TABS);
                                    node.setProperty (IDs::parentTabId, tabs.getChild (1)[IDs::tabId], nullptr);
-                               }, 221 }, // it goes with its container
+                               }, true },
                                Case { "on a folded panel", [] (Scene& s, juce::ValueTree node)
                                {
                                    auto panel = s.canvas.createPanelContainer (700, 300);
                                    panel.setProperty (IDs::expanded, false, nullptr);
                                    node.setProperty (IDs::parentPanelId, panel[IDs::panelId], nullptr);
-                               }, 221 },
+                               }, true },
                                Case { "on a hidden layer", [=] (auto& s, auto node) { s.canvas.setLayerVisibility (getLayer (s, node), false); } },
                                Case { "on a locked layer", [=] (auto& s, auto node) { s.canvas.setLayerLocked (getLayer (s, node), true); } },
                                Case { "in a hidden group", [=] (auto& s, auto node) { s.canvas.setLayerGroupVisibility (group (s, node), false); } },
@@ -384,19 +384,21 @@ struct CanvasEditingTests final : juce::UnitTest
             expect (scene.canvas.isInMultiSelection (away[IDs::compIndex]), c.what);
             scene.user.type (Key::rightKey);
             scene.user.mouse.drag (getCentre (others[0]), getCentre (others[0]).translated (20, 0));
-            const auto moved = "121, 50; " + juce::String (c.x) + ", 80; 321, 50";
+            const auto moved = "121, 50; " + juce::String (c.goesWithContainer ? 221 : 200) + ", 80; 321, 50";
             expectEquals (scene.getPositions(), moved, c.what);
 
             scene.user.type (Key::deleteKey);
-            expect (away.getParent().isValid() && ! others[0].getParent().isValid() && ! others[1].getParent().isValid(), c.what);
+            expect (away.getParent().isValid() != c.goesWithContainer && ! others[0].getParent().isValid() && ! others[1].getParent().isValid(), c.what);
             RUndoManager::undoLast();
             expectEquals (scene.getPositions(), moved, c.what);
 
             scene.canvas.selectAllComponents();
             scene.canvas.cutSelectedComponents();
+            expect (away.getParent().isValid() != c.goesWithContainer, c.what);
+
             const auto numLeft = scene.canvas.getControlNodes().size();
             scene.canvas.pasteComponents (0, 0);
-            expect (away.getParent().isValid() && scene.canvas.getControlNodes().size() >= numLeft + 2, c.what);
+            expect (scene.canvas.getControlNodes().size() == numLeft + (c.goesWithContainer ? 4 : 2), c.what);
         }
 
         beginTest ("hiding a control deselects nothing: the inspector can show it again");

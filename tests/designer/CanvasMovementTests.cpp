@@ -167,6 +167,14 @@ struct CanvasMovementTests final : juce::UnitTest
             f.canvas.keyPressed ({ juce::KeyPress::upKey, juce::ModifierKeys::shiftModifier, 0 });
 
         expectEquals ((int) left[IDs::y], -44);
+
+        const auto panel = f.canvas.createPanelContainer (200, 200).setProperty (IDs::expanded, false, nullptr);
+        f.canvas.selectComponent (panel[IDs::compIndex], false);
+
+        for (int i = 0; i < 200; ++i)
+            f.canvas.keyPressed ({ juce::KeyPress::upKey, juce::ModifierKeys::shiftModifier, 0 });
+
+        expect (f.canvas.getComponentAt ((int) panel[IDs::x] + 50, 5) == f.canvas.findControl (panel), "a folded panel's title bar");
     }
 
     void testLocks()

@@ -58,6 +58,7 @@ public:
             testDrags();
             testResizing();
             testMiddleButton();
+            testKeyDuringDrag();
             testGridDrags();
             testPreview();
         }
@@ -207,6 +208,32 @@ private:
             mouse.release();
             expect (f.gui.isEquivalentTo (before), from.toString());
         }
+    }
+
+    void testKeyDuringDrag()
+    {
+        beginTest ("a key during a drag moves the control too, and afterwards it stands where its node says");
+
+        struct Case { std::vector<int> draggedTo; int expected; };
+
+        for (const auto create : { &GUIView::createPresetBrowser, &GUIView::createExpansionBrowser, &GUIView::createKnob })
+            for (const auto& c : { Case { {}, 99 }, Case { { 5, 0 }, 100 }, Case { { 30 }, 130 } })
+            {
+                CanvasFixture f (createProject (800, 600));
+                const auto node = (f.canvas.*create) (100, 100);
+                const auto middle = getBounds (node).getCentre();
+                TestMouse mouse (f);
+
+                mouse.press (middle);
+                f.canvas.keyPressed (juce::KeyPress (juce::KeyPress::leftKey));
+
+                for (const auto distance : c.draggedTo)
+                    mouse.dragTo (middle.translated (distance, 0));
+
+                mouse.release();
+                expectEquals (findDisagreement (f.canvas), juce::String());
+                expectEquals ((int) node[IDs::x], c.expected);
+            }
     }
 
     void testGridDrags()

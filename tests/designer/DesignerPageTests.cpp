@@ -3,7 +3,7 @@
 #include "projects/InterfaceAssets.h"
 #include "services/RUndoManager.h"
 #include "tests/support/CanvasFixture.h"
-#include "tests/support/Messages.h"
+#include "tests/support/Children.h"
 #include "tests/support/TestMouse.h"
 #include "tests/support/TestPictures.h"
 
@@ -159,13 +159,18 @@ struct DesignerPageTests final : juce::UnitTest
         const auto knob = canvas.createKnob (450, 250);
         scene.page.zoomBy (4.0f);
         const auto centre = scene.page.getLocalPoint (&canvas, getBounds (knob).getCentre());
+        auto& slider = findChild<juce::Slider> (canvas);
 
-        for (const auto isPreview : { true, false })
+        struct Turn { bool isPreview; juce::ModifierKeys keys; bool turnsKnob; };
+
+        for (const auto& c : { Turn { true, juce::ModifierKeys::commandModifier, false }, Turn { true, {}, true }, Turn { false, {}, false } })
         {
-            canvas.setPreviewModeOn (isPreview);
-            const auto before = scene.getShownArea();
-            mouse.turnWheel (centre, { 0.0f, 0.2f });
-            expect ((scene.getShownArea() == before) == isPreview);
+            canvas.setPreviewModeOn (c.isPreview);
+            const auto areaBefore = scene.getShownArea();
+            const auto valueBefore = slider.getValue();
+            mouse.turnWheel (centre, { 0.0f, 0.2f }, c.keys);
+            expect ((scene.getShownArea() == areaBefore) == c.turnsKnob, "the page");
+            expect ((slider.getValue() > valueBefore) == c.turnsKnob, "the knob");
         }
     }
 

@@ -122,6 +122,10 @@ struct ParameterLinkTests final : juce::UnitTest
 
         scene.preset.setProperty (IDs::filterType, 2, nullptr);
         expect (runMessagesUntil ([&] { return (double) steps[IDs::componentValue] > 0.99; }));
+
+        steps.setProperty (IDs::componentValue, 0.1, nullptr);
+        steps.setProperty (IDs::linkID, "chorusMix", nullptr);
+        expectEquals ((double) steps[IDs::componentValue], 0.0, "linked anew, it shows the other parameter");
     }
 
     void testChangingPresets()

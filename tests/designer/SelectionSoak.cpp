@@ -1,4 +1,5 @@
 #include "designer/layers/LayerPanelContent.h"
+#include "model/interface/InterfaceVisibility.h"
 #include "services/JsonText.h"
 #include "services/RUndoManager.h"
 #include "tests/app/soak/RandomUser.h"
@@ -133,22 +134,34 @@ struct SelectionSoak final : juce::UnitTest
                juce::String (inspected > 0 ? canvas.getComponentLayerIndex (inspected) : canvas.getActiveLayerIndex()), "the lit layer");
     }
 
-    /** Moves or deletes what has a frame and can be clicked, and nothing else. */
+    /** Moves or deletes what has a frame and can be clicked, and nothing else but what only a deleted container hid. */
     void testNextKey (Session& session)
     {
         auto& canvas = session.canvas;
-        const auto expected = canvas.getEditableSelection(); // which the check before has compared with the tree
+        auto mayGo = canvas.getEditableSelection(); // which the check before has compared with the tree
         const auto controls = canvas.getControlNodes();
         const auto isDeleting = session.user.oneIn (2);
+
+        for (const auto compIndex : canvas.getValidSelectedCompIndices())
+            if (const auto node = canvas.getComponentStateByCompIndex (compIndex);
+                node[IDs::parentTabId].toString().isNotEmpty() || node[IDs::parentPanelId].toString().isNotEmpty())
+                mayGo.push_back (node);
 
         session.user.note (isDeleting ? "Delete" : "Left");
         canvas.keyPressed (Key (isDeleting ? Key::deleteKey : Key::leftKey));
 
+        InterfaceVisibility visibility (session.gui, canvas.getControlNodes(), InterfaceVisibility::Use::design);
+
         for (const auto& node : controls)
-            if (std::find (expected.begin(), expected.end(), node) == expected.end())
-                check (session, juce::String ((int) node.getParent().isValid()), "1", "not selected, but deleted");
-            else if (isDeleting)
-                check (session, juce::String ((int) node.getParent().isValid()), "0", "selected, but not deleted");
+        {
+            const auto isMeant = isDeleting && std::find (mayGo.begin(), mayGo.end(), node) != mayGo.end();
+            const auto look = visibility.getLook (node);
+
+            if (! node.getParent().isValid())
+                check (session, isMeant ? "" : "deleted", {}, "not selected");
+            else if (isMeant)
+                check (session, look.isVisible && ! look.isLocked ? "there" : "", {}, "selected, but not deleted");
+        }
 
         checkAgreement (session);
     }

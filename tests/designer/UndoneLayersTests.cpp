@@ -148,6 +148,16 @@ struct UndoneLayersTests final : juce::UnitTest
 
         expectEquals (scene.describe(), before);
         expect (! RUndoManager::get()->canUndo());
+
+        {
+            const UndoStep step ("Move to Layer"); // the last one
+            canvas.selectAllComponents();
+            canvas.moveSelectedComponentsToLayer (4);
+        }
+
+        expectEquals (canvas.getLayerCount(), 3, "two were empty before");
+        RUndoManager::undoLast();
+        expectEquals (scene.describe(), before);
     }
 
     void testDamagedProject()

@@ -158,6 +158,7 @@ struct EngineHostTests final : public juce::UnitTest
             const auto plain = measure (IDs::gain, 0.0);
             expectGreaterThan (plain, -60.0f, c.what);
             expectWithinAbsoluteError (measure (IDs::gain, -6.0) - plain, -6.0f, 0.05f, c.what);
+            expectEquals (measure (IDs::gain, -60.0), -100.0f, "at the bottom nothing sounds");
             expectWithinAbsoluteError (measure (IDs::eqMidGain, 6.0) - plain, 6.0f, 0.1f, c.what);
         }
     }

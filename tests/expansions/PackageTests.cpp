@@ -231,6 +231,19 @@ struct PackageTests final : public juce::UnitTest
             expectEquals (listEverything (user.home.folder), juce::String ("Packs"), c.what);
         }
 
+        beginTest ("a package that is larger than the disk is refused with the reason");
+
+        {
+            auto package = createTestZip (std::vector<TestZipEntry> (10'000, { "x", "" }));
+            const std::string_view text (package.begin(), package.getSize());
+
+            for (auto place = text.find ("PK\1\2"); place != std::string_view::npos; place = text.find ("PK\1\2", place + 1))
+                package.copyFrom ("\xf0\xff\xff\xff", (int) place + 24, 4); // 40 TB in all
+
+            Machine user;
+            expect (user.import (package) == nullptr && user.error.endsWith ("There is no space left on the disk."), user.error);
+        }
+
         beginTest ("what a killed import left goes a day later");
 
         Machine user;

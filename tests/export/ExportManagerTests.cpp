@@ -26,6 +26,7 @@ public:
         testRefusals();
         testOthersFiles();
         testCancelling();
+        testKeyboard();
     }
 
 private:
@@ -525,6 +526,23 @@ private:
         expect (buildUntilSigning());
         manager.reset();
         expect (isAsBefore());
+    }
+
+    void testKeyboard()
+    {
+        beginTest ("the return key closes the window of an export that has ended, as its button shows");
+
+        ExportStatusWindow window (nullptr);
+        window.showRunning();
+        auto result = -1;
+        window.enterModalState (true, juce::ModalCallbackFunction::create ([&result] (int button) { result = button; }));
+        expect (runMessagesUntil ([&window] { return window.getButton ("Cancel")->hasKeyboardFocus (false); }));
+
+        window.showEnded (false);
+        expect (window.getButton ("Ok")->hasKeyboardFocus (false));
+        window.getPeer()->handleKeyPress (juce::KeyPress (juce::KeyPress::returnKey));
+        expect (runMessagesUntil ([&result] { return result >= 0; }));
+        expectEquals (result, 1);
     }
 };
 

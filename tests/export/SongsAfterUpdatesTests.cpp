@@ -58,6 +58,14 @@ private:
             return error;
         }
 
+        void addPack (const juce::ValueTree& preset) const
+        {
+            ExpansionManager installed;
+            installed.expansionsFolder = packs;
+            const auto filling = addPresetsToPack (addTestPack (installed, preset[IDs::presetName], {}), { preset });
+            jassert (filling.isWritten && filling.leftOut.isEmpty());
+        }
+
         std::unique_ptr<ExportedPluginProcessor> load() const
         {
             auto plugin = std::make_unique<ExportedPluginProcessor> (
@@ -101,6 +109,7 @@ private:
             const char* what;
             Expected expected;
             std::function<std::vector<juce::ValueTree> (const Scene&, const juce::ValueTree& piano, const juce::ValueTree& strings)> update;
+            const char *pianoFile = "Piano/C3.wav", *stringsFile = "Strings/C3.wav";
         };
 
         const auto edit = [] (const juce::ValueTree& preset, float gain)
@@ -114,7 +123,13 @@ private:
             return changed;
         };
 
+        const auto longest = juce::String::repeatedString (juce::CharPointer_UTF8 ("\xc3\xbc"), 124); // "ü": 248 bytes
+        const auto first = longest + "1.wav", second = longest + "2.wav";
+
         for (const auto& c : {
+                 Case { "presets in another order, and the longest names", same,
+                        [] (auto&, auto& piano, auto& strings) { return std::vector { strings, piano }; },
+                        first.toRawUTF8(), second.toRawUTF8() },
                  Case { "presets in another order, and one more recording of the same name", same,
                         [] (auto& scene, auto& piano, auto& strings)
                         { return std::vector { strings, scene.createPreset ("Bass", 90.0, "Bass/C3.wav"), piano }; } },
@@ -125,6 +140,12 @@ private:
                         [edit] (auto&, auto& piano, auto& strings) { return std::vector { strings, edit (piano, 0.5f) }; } },
                  Case { "edited forms of it and of its namesake", edited,
                         [edit] (auto&, auto& piano, auto& strings) { return std::vector { edit (strings, 0.3f), edit (piano, 0.5f) }; } },
+                 Case { "an edited form of it, and a pack has another one", edited,
+                        [edit] (auto& scene, auto& piano, auto& strings)
+                        {
+                            scene.addPack (edit (piano, 0.3f));
+                            return std::vector { strings, edit (piano, 0.5f) };
+                        } },
                  Case { "an edited form whose original the maker has deleted", edited,
                         [edit] (auto& scene, auto& piano, auto& strings)
                         {
@@ -142,8 +163,8 @@ private:
             beginTest (juce::String ("version 2 has ") + c.what);
 
             Scene scene;
-            const auto piano = scene.createPreset ("Piano", 300.0, "Piano/C3.wav"),
-                       strings = scene.createPreset ("Strings", 500.0, "Strings/C3.wav");
+            const auto piano = scene.createPreset ("Piano", 300.0, juce::CharPointer_UTF8 (c.pianoFile)),
+                       strings = scene.createPreset ("Strings", 500.0, juce::CharPointer_UTF8 (c.stringsFile));
             expectEquals (scene.install ({ piano, strings }), juce::String());
 
             auto plugin = scene.load();
@@ -174,14 +195,9 @@ private:
         beginTest ("of two packs that share a file name, a song keeps its own, and is silent rather than play the other");
 
         Scene scene;
-        ExpansionManager installed;
-        installed.expansionsFolder = scene.packs;
-
         const auto addPack = [&] (const juce::String& name, double frequency)
         {
-            const auto filling = addPresetsToPack (addTestPack (installed, name, {}),
-                                                   { scene.createPreset (name, frequency, name + "/C3.wav") });
-            expect (filling.isWritten && filling.leftOut.isEmpty());
+            scene.addPack (scene.createPreset (name, frequency, name + "/C3.wav"));
         };
 
         addPack ("Pads", 300.0);

@@ -114,6 +114,8 @@ struct CatalogueTests final : public juce::UnitTest
                                      Mapping { "Number of Voices", 0.0f, 1 },
                                      Mapping { "Number of Voices", 1.0f, 32 },
                                      Mapping { "Pitch Bend Range", 1.0f, 12 },
+                                     Mapping { "Synth Pulse Width", 0.004f, 0.0 }, // a share between 0 and 1
+                                     Mapping { "Synth Pulse Width", 0.006f, 1.0 },
                                      Mapping { "L Out", 0.3f, 0.3f } })
         {
             const auto stored = toStoredValue (findCatalogueIndex (mapping.id), mapping.control);

@@ -2,6 +2,7 @@
 
 #include "model/IDs.h"
 #include "model/instrument/DefaultTrees.h"
+#include "model/links/LinkedValue.h"
 #include "model/links/ModuleLink.h"
 
 class SynthModulesTests final : public juce::UnitTest
@@ -64,6 +65,25 @@ public:
             layers.deleteLayer (1);
             expect (link.findModule (reopened) == reopened.getChild (1).getChild (0));
             expect (! ModuleLink::parse ("layer_1_OSC_layer_1_1_synthPan").findModule (reopened).isValid());
+        }
+
+        beginTest ("a control linked to an arpeggiator's gate is in per cent, and shows the choices of its row");
+        {
+            juce::ValueTree preset (IDs::PRESET), layer (IDs::LAYER);
+            auto module = createModuleState ("ARP", "ARP_1", "layer_0");
+            layer.appendChild (module, nullptr);
+            preset.appendChild (layer, nullptr);
+            const juce::String gate ("layer_0_ARP_1_arpGate");
+
+            module.setProperty (IDs::arpGate, 2, nullptr);
+            expectEquals (getLinkedValue (preset, gate).value_or (-1.0f), 0.75f);
+
+            for (const auto& [position, percent] : { std::pair (0.0f, 5.0f), { 0.03f, 5.0f }, { 0.5f, 50.0f }, { 1.0f, 100.0f } })
+            {
+                setLinkedValue (preset, gate, position);
+                expectWithinAbsoluteError (getModuleGate ((float) module[IDs::arpGate]), percent, 0.001f);
+                expectWithinAbsoluteError (getLinkedValue (preset, gate).value_or (-1.0f), percent * 0.01f, 0.001f);
+            }
         }
 
         beginTest ("link ids say everything");

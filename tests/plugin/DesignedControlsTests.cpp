@@ -4,7 +4,9 @@
 #include "model/interface/InterfaceTree.h"
 #include "model/links/LinkedValue.h"
 #include "model/visualeq/VisualEQLinking.h"
+#include "plugin/interface/ExportClickableLabel.h"
 #include "tests/plugin/PluginWindow.h"
+#include "tests/support/TestPictures.h"
 
 namespace
 {
@@ -23,6 +25,8 @@ namespace
             shown = juce::String (box->getSelectedItemIndex()) + " \"" + box->getText() + "\"";
         else if (auto* button = dynamic_cast<const juce::Button*> (control))
             shown = button->getToggleState() ? "on" : "off";
+        else if (auto* label = dynamic_cast<const juce::Label*> (control))
+            shown = label->getText();
 
         return shown + ", " + juce::String (value, 3);
     }
@@ -35,6 +39,10 @@ namespace
             box->setSelectedItemIndex (juce::roundToInt (position * (float) (box->getNumItems() - 1)), juce::sendNotificationSync);
         else if (auto* button = dynamic_cast<juce::Button*> (control))
             button->setToggleState (position > 0.5f, juce::sendNotificationSync);
+        else if (auto* label = dynamic_cast<ExportClickableLabel*> (control))
+            label->mouseUp (TestPictures::createMouseEvent (*label, {}, {}));
+        else if (control != nullptr) // a label on the canvas leaves the mouse to its frame
+            control->getParentComponent()->mouseDown (TestPictures::createMouseEvent (*control, {}, {}));
     }
 
     struct Designed
@@ -121,6 +129,8 @@ public:
         check ("faders", createFaderState, all);
         check ("drop-downs", createDropDownState, choices);
         check ("buttons", createButtonState, toggles);
+        check ("labels", [] (int index, int compIndex, int x, int y, int canvasWidth, int canvasHeight)
+                         { return createLabelState (index, compIndex, x, y, canvasWidth, canvasHeight, 12.0f, "Switch"); }, toggles);
     }
 
 private:
@@ -194,8 +204,6 @@ private:
 
         for (auto* plugin : { &effect, &instrument })
         {
-            plugin->plugin.setParameterValue ("delaySync", reopened.getPreset()[IDs::delaySync] ? 1.0f : 0.0f); // an effect's time ends it
-
             juce::MemoryBlock session;
             plugin->plugin.getStateInformation (session);
             Exported next (project, plugin == &instrument);

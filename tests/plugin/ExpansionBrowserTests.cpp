@@ -121,6 +121,12 @@ struct ExpansionBrowserTests final : public juce::UnitTest
         const juce::Image::BitmapData a (before, juce::Image::BitmapData::readOnly), b (after, juce::Image::BitmapData::readOnly);
         expect (std::equal (a.data, a.data + a.size, b.data));
 
+        beginTest ("a click on the card of a deleted pack changes nothing but the list");
+
+        f.clickIn<juce::Viewport> (40);
+        expectText (f.getPresetName(), "Choir");
+        expect (f.window.getRenderer().getControls().size() == 1, "the skin stays");
+
         beginTest ("a pack that is gone leaves the list, and can still be left");
 
         expect (f.refresh());

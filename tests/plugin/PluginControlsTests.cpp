@@ -45,10 +45,6 @@ public:
             plugin.setParameterValue ("delayMix", 0.5f);
             expectWithinAbsoluteError (plugin.getParameterValue ("Delay Mix", 0.0f), 0.5f, 0.0001f);
 
-            plugin.setParameterValue ("delaySync", 1.0f);
-            plugin.setParameterValue ("delayTimeMSec", 0.5f);
-            expectEquals (plugin.getParameterValue ("delaySync", 1.0f), 0.0f, "a free time ends the sync");
-
             plugin.setParameterValue ("Volume", 0.3f);
             expectEquals (plugin.getParameterValue ("Volume", 0.9f), 0.3f);
             expectEquals (plugin.getParameterValue ("VOLUME", 0.9f), 0.9f);

@@ -2,6 +2,7 @@
 #include "plugin/interface/PresetMenu.h"
 #include "services/TreeFiles.h"
 #include "tests/plugin/TestPlugin.h"
+#include "tests/support/Messages.h"
 #include "tests/support/ScopedHome.h"
 #include "tests/support/TestPacks.h"
 
@@ -17,6 +18,8 @@ public:
         testExpansion();
         testUpdatedPlugin();
         testPacksOfOneName();
+        testVersionsOfPack();
+        testNextSessionWhilePackReturns();
     }
 
 private:
@@ -254,6 +257,71 @@ private:
             const PresetMenu menu (plugin, {});
             expectEquals (menu.getName (menu.findCurrentItem()), juce::String ("Choir"));
         }
+    }
+
+    static void installVersion (ExpansionManager& manager, const juce::String& version)
+    {
+        auto& pack = addTestPack (manager, "Pads", { "Air" }, { IDs::GUI, { { "version", version } } });
+        pack.metadata.setProperty (IDs::expansionUuid, "one", nullptr).setProperty (IDs::expansionVersion, version, nullptr);
+        pack.saveMetadata();
+        manager.rescan();
+    }
+
+    void testVersionsOfPack()
+    {
+        beginTest ("Of two versions of a pack a song finds its own, whichever folder that is in");
+
+        auto home = std::make_unique<ScopedHome>();
+        TestPlugin maker;
+        installVersion (maker.plugin.expansionManager, "2.0");
+        maker.plugin.loadExpansion (0);
+
+        home = nullptr;
+        home = std::make_unique<ScopedHome>();
+        TestPlugin user;
+        installVersion (user.plugin.expansionManager, "1.0");
+        copySession (maker.plugin, user.plugin);
+        expectEquals (user.plugin.guiStateTree["version"].toString(), juce::String ("1.0"), "better than none");
+
+        installVersion (user.plugin.expansionManager, "2.0");
+        copySession (maker.plugin, user.plugin);
+        expectEquals (user.plugin.guiStateTree["version"].toString(), juce::String ("2.0"));
+
+        TestPlugin reopened;
+        copySession (user.plugin, reopened.plugin);
+        expectEquals (reopened.plugin.guiStateTree["version"].toString(), juce::String ("2.0"));
+    }
+
+    void testNextSessionWhilePackReturns()
+    {
+        beginTest ("A session that the host opens while a missing pack comes back isn't lost");
+
+        const ScopedHome home;
+        TestPlugin maker, next, user;
+        installVersion (maker.plugin.expansionManager, "1.0");
+        maker.plugin.loadExpansion (0);
+        next.plugin.setParameterValue ("reverbMix", 0.5f);
+        user.plugin.expansionManager.expansionsFolder = home.folder;
+        copySession (maker.plugin, user.plugin);
+
+        struct Host final : ExpansionManager::Listener
+        {
+            Host (ExportedPluginProcessor& from, ExportedPluginProcessor& to) : source (from), target (to) {}
+            void expansionLoaded (int) override    { std::thread ([this] { copySession (source, target); }).join(); }
+
+            ExportedPluginProcessor &source, &target;
+        };
+
+        Host host (next.plugin, user.plugin);
+        user.plugin.expansionManager.addListener (&host);
+        user.plugin.expansionManager.expansionsFolder = maker.plugin.expansionManager.expansionsFolder;
+        user.plugin.expansionManager.rescan();
+        user.plugin.expansionManager.removeListener (&host);
+
+        expectWithinAbsoluteError (user.plugin.getParameterValue ("reverbMix", 0.0f), 0.5f, 0.001f);
+        runPendingMessages();
+        expectEquals (user.plugin.currentExpansionIndex, -1);
+        expectWithinAbsoluteError (user.plugin.getParameterValue ("reverbMix", 0.0f), 0.5f, 0.001f);
     }
 };
 

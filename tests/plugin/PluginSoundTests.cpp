@@ -50,6 +50,13 @@ private:
 
     void testAllOff()
     {
+        beginTest ("With its fader at the bottom an effect is silent");
+
+        TestPlugin silent;
+        silent.apply ({ { "gain", -60 } });
+        silent.render (0.1, [] (int) { return 0.5; });
+        expectEquals (getPeak (silent.render (0.1, [] (int) { return 0.5; })), 0.0f);
+
         beginTest ("With all effects off the output is the input");
 
         for (const auto hasFlatVisualEQ : { false, true })

@@ -1,5 +1,6 @@
 #include "controls/ControlFactory.h"
 #include "model/interface/ControlKinds.h"
+#include "projects/InterfaceAssets.h"
 #include "resources/TemplateAssets.h"
 #include "services/PictureFiles.h"
 #include "services/RUndoManager.h"
@@ -165,11 +166,15 @@ struct TemplateGeneratorTests final : juce::UnitTest
             return tree.createCopy().setProperty (IDs::professionalTemplateVersion, version, nullptr);
         };
 
-        const auto generated = []
+        juce::ValueTree generated, savedUnchanged;
         {
             const ScopedHome home;
-            return loadTemplate ("Default");
-        }();
+            generated = loadTemplate ("Default");
+            savedUnchanged = createSelfContainedCopy (createUserTemplate (generated));
+        }
+
+        auto withoutFingerprint = generated.createCopy();
+        withoutFingerprint.removeProperty ("generatedText", nullptr);
 
         const int current = generated[IDs::professionalTemplateVersion], older = current - 1;
         const auto changed = generated.createCopy();
@@ -183,7 +188,9 @@ struct TemplateGeneratorTests final : juce::UnitTest
                                Case { "older, as generated", toXml (withVersion (generated, older)), replaced },
                                Case { "older, changed by hand", toXml (withVersion (changed, older)), putAside },
                                Case { "saved by the user of an older version", toXml (withVersion (createUserTemplate (own), older)), putAside },
-                               Case { "saved by that user without a change", toXml (withVersion (createUserTemplate (generated), older)), putAside },
+                               Case { "saved by that user without a change", toXml (withVersion (savedUnchanged, older)), putAside },
+                               Case { "generated before there were fingerprints", toXml (withVersion (withoutFingerprint, 23)), replaced },
+                               Case { "saved by the user then", toXml (withVersion (savedUnchanged, 23)), putAside },
                                Case { "cut off", toXml (withVersion (own, current)).dropLastCharacters (12), replaced },
                                Case { "without version", toXml (own), putAside },
                                Case { "no project", "<GUI/>", putAside } })

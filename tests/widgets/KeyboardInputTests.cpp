@@ -86,7 +86,7 @@ struct KeyboardInputTests final : public juce::UnitTest
     void runTest() override
     {
         // the numbers of the keys on which an American keyboard has these
-        constexpr unsigned int keyE = 26, keyT = 28, keyO = 32, keyF = 41, keyR = 27, keyZ = 52, keyW = 25, bracket = 34, six = 15, pageUp = 112,
+        constexpr unsigned int keyE = 26, keyT = 28, keyO = 32, keyF = 41, keyR = 27, keyZ = 52, keyW = 25, bracket = 34, one = 10, four = 13, six = 15, zero = 19, equals = 21, pageUp = 112,
                                rightAlt = 108, padMinus = 82;
 
         beginTest ("a shortcut is the letter of the layout that is on, else of the first one with Latin letters");
@@ -107,6 +107,21 @@ struct KeyboardInputTests final : public juce::UnitTest
                     expect (page.last == juce::KeyPress (c.letter, expected, 0), juce::String (c.layouts) + " " + page.last.getTextDescription());
                 }
             }
+        }
+
+        beginTest ("where digits need Shift, their keys alone do for shortcuts, unless the sign on them has one itself");
+        {
+            const Layouts layouts ("us,fr");
+            Page page;
+
+            for (const auto& [code, sign] : { std::pair (one, '1'), std::pair (four, '4'), std::pair (six, '-'), std::pair (zero, '0'), std::pair (equals, '=') })
+            {
+                page.press (code, ControlMask, 1);
+                expect (page.last == juce::KeyPress (sign, juce::ModifierKeys::ctrlModifier, 0), page.last.getTextDescription());
+            }
+
+            page.press (one, 0, 1);
+            expectEquals (page.text.getLastCharacters (1), juce::String ("&"));
         }
 
         beginTest ("accents are written with dead keys and with Compose; keys without text stay what they are");

@@ -17,13 +17,15 @@ namespace
 
         void threadComplete (bool userPressedCancel) override
         {
-            const auto report = onFinished; // which may end this object
+            // the report may end this object, and what both hold isn't kept until the next job
+            const auto endedJob = std::exchange (job, {});
+            const auto report = std::exchange (onFinished, {});
             report (userPressedCancel);
         }
 
     private:
-        const JobWindow::Job job;
-        const std::function<void (bool)> onFinished;
+        JobWindow::Job job;
+        std::function<void (bool)> onFinished;
     };
 }
 

@@ -13,8 +13,7 @@ ImageRow::ImageRow (const Target& target, const juce::Identifier& pathProperty, 
 {
     button.onClick = [this, chooserTitle]
     {
-        chooser.open (chooserTitle, juce::File::getSpecialLocation (juce::File::userDocumentsDirectory), "*.png;*.jpg;*.jpeg",
-                      [this] (const juce::File& file) { choose (file); });
+        chooser.open (chooserTitle, {}, "*.png;*.jpg;*.jpeg", [this] (const juce::File& file) { choose (file); });
     };
 
     addAndMakeVisible (button);

@@ -389,8 +389,10 @@ void ExpansionBrowser::importPackage (const juce::File& package)
 
     jobWindow.run ("Importing " + package.getFileName(), unpack, [this, unpacked] (bool isCancelled)
     {
+        const auto content = std::move (*unpacked); // what isn't installed goes now, and not with the next import
+
         if (! isCancelled)
-            packageUnpacked (**unpacked);
+            packageUnpacked (*content);
     });
 }
 

@@ -275,7 +275,7 @@ void ExportPresetBrowser::resized()
     area.removeFromTop (8);
     details.setBounds (area);
 
-    const auto columnWidth = juce::jmin (180, width / 4);
+    const auto columnWidth = juce::jmin (180, width / 5); // the presets' names are the longest
     categoryList.setBounds (lists.removeFromLeft (columnWidth).reduced (4));
     folderList.setBounds (lists.removeFromLeft (columnWidth).reduced (4));
 

@@ -59,8 +59,13 @@ PluginExpansionBrowser::~PluginExpansionBrowser()
 //==============================================================================
 void PluginExpansionBrowser::selectCard (int index)
 {
-    if (manager.getExpansion (index) == nullptr)
+    const auto* pack = manager.getExpansion (index);
+
+    if (pack == nullptr)
         return;
+
+    if (! pack->folder.isDirectory())
+        return requestRefresh(); // the user has deleted it meanwhile
 
     processor.loadExpansion (index); // which comes back as expansionLoaded
     juce::NullCheckedInvocation::invoke (onExpansionSelected);
@@ -160,7 +165,6 @@ juce::Array<juce::File> PluginExpansionBrowser::listFiles() const
 
     return files;
 }
-
 
 /** Packs change places when others come and go. */
 void PluginExpansionBrowser::findSelectionAgain()
