@@ -88,24 +88,26 @@ void AudioModuleManager::chooseModuleType()
     if (preset == nullptr)
         return;
 
-    const auto isOther = preset != typeChosenFor.get();
-
-    if (isOther)
+    if (preset != typeChosenFor.get())
     {
         if (typeChosenFor != nullptr)
             typeChosenFor->removeListener (this);
 
         typeChosenFor = preset;
         preset->addListener (this);
+        setHybridMode (preset->getValues().hybridMode, 0.5f, 0.5f);
     }
 
     const auto& values = preset->getValues();
-    const auto type = values.hybridMode ? hybridModule : values.isOn (Index::synthEnabled) ? synthModule : samplerModule;
+    moduleType = values.hybridMode ? hybridModule : values.isOn (Index::synthEnabled) ? synthModule : samplerModule;
+}
 
-    if (type == hybridModule && (isOther || moduleType != hybridModule))
+void AudioModuleManager::hybridModeChanged()
+{
+    if (typeChosenFor->getValues().hybridMode)
         setHybridMode (true, 0.5f, 0.5f);
 
-    moduleType = type;
+    chooseModuleType();
 }
 
 void AudioModuleManager::presetParameterChanged (int catalogueIndex)

@@ -91,7 +91,7 @@ private:
     void presetOrderChanged() override    { followReplacedPreset(); }
     void followReplacedPreset();
     void presetParameterChanged (int catalogueIndex) override;
-    void hybridModeChanged() override     { chooseModuleType(); }
+    void hybridModeChanged() override;
 
     ModuleType getTypeToPlay (const EngineSnapshot*) const noexcept;
 

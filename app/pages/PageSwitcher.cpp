@@ -63,8 +63,8 @@ void PageSwitcher::setPage (AppNavigation::Page page)
 
     if (page == AppNavigation::synthEditorPage)
         engine.tryOutSynthesiser();
-    else if (page == AppNavigation::sampleEditorPage)
-        engine.chooseModuleType(); // after the synth editor its keys would not play the samples
+    else
+        engine.chooseModuleType(); // after the synth editor the keys would not play the samples
 
     deviceCallback.isPlaygroundShown = page == AppNavigation::playgroundPage;
 

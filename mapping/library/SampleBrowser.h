@@ -19,7 +19,6 @@ public:
 
     /** Only folders of the library. */
     void showFolder (const juce::File&);
-    const juce::File& getCurrentFolder() const noexcept    { return currentFolder; }
 
     /** Copies them into the folder that is shown. */
     void importFilesIntoLibrary (const juce::Array<juce::File>&);

@@ -196,14 +196,18 @@ struct PagesTests final : public juce::UnitTest
 
     void testModuleType()
     {
-        beginTest ("the keys play samples again when the sample editor follows the synth editor");
+        beginTest ("the keys play samples again on the pages that follow the synth editor");
 
         TestProgram program;
         program.project.getChildWithName (IDs::INSTRUMENT).getChildWithName (IDs::PRESET).setProperty (IDs::synthEnabled, false, nullptr);
-        program.main.setPage (AppNavigation::synthEditorPage);
-        expectEquals (program.main.getActiveAudioModule(), (int) AudioModuleManager::synthModule);
-        program.main.setPage (AppNavigation::sampleEditorPage);
-        expectEquals (program.main.getActiveAudioModule(), (int) AudioModuleManager::samplerModule);
+
+        for (const auto page : { AppNavigation::sampleEditorPage, AppNavigation::guiDesignerPage })
+        {
+            program.main.setPage (AppNavigation::synthEditorPage);
+            expectEquals (program.main.getActiveAudioModule(), (int) AudioModuleManager::synthModule);
+            program.main.setPage (page);
+            expectEquals (program.main.getActiveAudioModule(), (int) AudioModuleManager::samplerModule);
+        }
     }
 
     void testConnectButtons()

@@ -309,6 +309,17 @@ struct EngineHostTests final : public juce::UnitTest
             expectEquals ((int) instrument.engine.getModuleType(), type);
         }
 
+        beginTest ("what is tried out leaves the hybrid mix alone");
+
+        instrument.tree.getChild (2).appendChild (instrument.getPreset().getChildWithName (IDs::LAYER).createCopy(), nullptr);
+        instrument.engine.instrumentParameters.selectPreset (2);
+        instrument.engine.setHybridMode (true, 0.0f, 1.0f);
+        instrument.engine.tryOut (AudioModuleManager::synthModule);
+        instrument.engine.chooseModuleType();
+        instrument.reload();
+        expectWithinAbsoluteError (playLevel (instrument), 0.5f, 0.001f);
+        instrument.engine.instrumentParameters.selectPreset (3);
+
         beginTest ("what is tried out lasts until a switch of the preset changes; the synth page leaves both playing");
 
         instrument.engine.tryOutSynthesiser();
