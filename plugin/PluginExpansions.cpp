@@ -49,7 +49,9 @@ bool ExportedPluginProcessor::unloadExpansion()
     return true;
 }
 
-void ExportedPluginProcessor::findExpansionAgain()
+/** The loaded pack may stand at another position, or at none. One that was missing brings back its interface and recordings; no
+    other preset is loaded. */
+void ExportedPluginProcessor::expansionListChanged()
 {
     takeOpenedSession();
     const auto index = expansionManager.findExpansion (expansionFolderName, expansionUuid, expansionVersion);

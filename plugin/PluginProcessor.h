@@ -99,10 +99,6 @@ public:
     /** Back to the plug-in's own interface and first preset. False, and nothing changes, when no pack is loaded. */
     bool unloadExpansion();
 
-    /** After a rescan: the loaded pack may stand at another position, or at none. One that was missing brings back its
-        interface and recordings; no other preset is loaded. */
-    void findExpansionAgain();
-
     // The host's
 
     const juce::String getName() const override;
@@ -150,7 +146,7 @@ private:
     int findEmbeddedPreset (const juce::ValueTree& preset, int formerIndex) const;
     void markSessionChanged();
     void freeOldSound();
-    void expansionListChanged() override    { findExpansionAgain(); }
+    void expansionListChanged() override;
     void handleAsyncUpdate() override;
     void timerCallback() override;
     void process (juce::AudioBuffer<float>&, const juce::MidiBuffer&, bool isBypassed) noexcept;

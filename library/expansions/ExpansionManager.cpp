@@ -8,11 +8,8 @@ ExpansionManager::~ExpansionManager()
 void ExpansionManager::rescan()
 {
     expansions.clear();
-
-    if (! expansionsFolder.isDirectory())
-        return;
-
-    auto folders = expansionsFolder.findChildFiles (juce::File::findDirectories, false);
+    auto folders = expansionsFolder.isDirectory() ? expansionsFolder.findChildFiles (juce::File::findDirectories, false)
+                                                  : juce::Array<juce::File>();
 
     std::sort (folders.begin(), folders.end(), [] (const juce::File& a, const juce::File& b)
     {

@@ -118,7 +118,7 @@ struct ExpansionTests final : public juce::UnitTest
         manager.rescan();
         expectEquals (manager.getNumExpansions(), 0);
         expectEquals (manager.selectedIndex, 1);
-        expectEquals (recorder.heard, juce::String ("list 2 2 list "));
+        expectEquals (recorder.heard, juce::String ("list 2 2 list list "));
     }
 
     void testManifest()

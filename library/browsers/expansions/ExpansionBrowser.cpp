@@ -139,11 +139,7 @@ void ExpansionBrowser::expansionListChanged()
     rebuildCards();
 }
 
-void ExpansionBrowser::refresh()
-{
-    manager.rescan();
-    expansionListChanged(); // the manager says nothing when its folder is gone
-}
+void ExpansionBrowser::refresh()    { manager.rescan(); }
 
 //==============================================================================
 void ExpansionBrowser::openDialog (const juce::String& dialogTitle, std::unique_ptr<juce::Component> content)

@@ -144,7 +144,7 @@ void PluginExpansionBrowser::performRefresh()
         manager.rescan();
     }
 
-    findSelectionAgain();
+    showSelection (processor.currentExpansionIndex);
     rebuildCards();
     refreshButton.setEnabled (true);
 
@@ -166,20 +166,14 @@ juce::Array<juce::File> PluginExpansionBrowser::listFiles() const
     return files;
 }
 
-/** Packs change places when others come and go. */
-void PluginExpansionBrowser::findSelectionAgain()
-{
-    processor.findExpansionAgain();
-    showSelection (processor.currentExpansionIndex);
-}
-
+/** Packs change places when others come and go. The plug-in has heard of it first. */
 void PluginExpansionBrowser::expansionListChanged()
 {
     if (listChangeSuppressed)
         return;
 
     cards.clear(); // each would load whatever pack now stands in its place
-    findSelectionAgain();
+    showSelection (processor.currentExpansionIndex);
 
     if (! std::exchange (rebuildPending, true))
         startTimer (refreshPending ? refreshDelayMs : rebuildDelayMs);

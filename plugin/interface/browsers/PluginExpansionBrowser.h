@@ -51,7 +51,6 @@ private:
     void showInstallation();
     void installationFinished (bool isInstalled);
     juce::Array<juce::File> listFiles() const;
-    void findSelectionAgain();
 
     void expansionListChanged() override;
     void expansionLoaded (int index) override    { showSelection (index); }
