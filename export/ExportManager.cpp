@@ -249,21 +249,14 @@ void ExportManager::readProject()
 
 void ExportManager::askAboutMissingSamples()
 {
-    constexpr int mostNames = 8;
-    auto names = getShippedProject (*context).missingSamples;
-    const auto numSamples = names.size();
+    const auto& missing = getShippedProject (*context).missingSamples;
 
-    if (numSamples == 0)
+    if (missing.isEmpty())
         return replaceAndBuild();
-
-    names.removeRange (mostNames, numSamples);
-
-    if (numSamples > mostNames)
-        names.add ("and " + juce::String (numSamples - mostNames) + " more");
 
     question.show ("Export without these samples?",
                    "These files were not found, or are no sounds. Their keys would be silent in the plug-in:\n"
-                       + names.joinIntoString ("\n") + "\n\nWith \"No\" nothing changes, and an older export stays.",
+                       + AlertBox::listNames (missing, 8) + "\n\nWith \"No\" nothing changes, and an older export stays.",
                    juce::MessageBoxIconType::WarningIcon,
                    { { "Yes", 1 }, { "No", 0, juce::KeyPress (juce::KeyPress::escapeKey) } },
                    [this, run = runNumber] (int result)

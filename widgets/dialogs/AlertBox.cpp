@@ -99,16 +99,18 @@ void AlertBox::tell (const juce::String& title, const juce::String& message, juc
     createWindow (title, message, icon, { agreeing ("OK") }).release()->enterModalState (true, nullptr, true);
 }
 
+juce::String AlertBox::listNames (const juce::StringArray& names, int mostNames)
+{
+    return names.joinIntoString ("\n", 0, mostNames)
+         + (names.size() > mostNames ? "\nand " + juce::String (names.size() - mostNames) + " more" : juce::String());
+}
+
 juce::String AlertBox::listNames (const juce::Array<juce::File>& files)
 {
-    constexpr int mostNames = 20;
-    juce::StringArray lines;
+    juce::StringArray names;
 
-    for (int i = 0; i < juce::jmin (mostNames, files.size()); ++i)
-        lines.add (files[i].getFileName());
+    for (const auto& file : files)
+        names.add (file.getFileName());
 
-    if (files.size() > mostNames)
-        lines.add ("and " + juce::String (files.size() - mostNames) + " more");
-
-    return lines.joinIntoString ("\n");
+    return listNames (names);
 }

@@ -38,6 +38,7 @@ public:
     static void tell (const juce::String& title, const juce::String& message, juce::MessageBoxIconType);
 
     /** For a message: one name a line, and how many more there are, as the box has to fit on the screen. */
+    static juce::String listNames (const juce::StringArray& names, int mostNames = 20);
     static juce::String listNames (const juce::Array<juce::File>&);
 
 private:

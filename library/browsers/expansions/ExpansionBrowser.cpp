@@ -242,14 +242,10 @@ void ExpansionBrowser::showAddPresetsDialog()
 /** For the end of a message; empty when there are none. */
 static juce::String listMissing (const juce::StringArray& files)
 {
-    constexpr int mostNames = 10;
-
     if (files.isEmpty())
         return {};
 
-    return "\n\nThese files are not in the pack, as they were not found, or are no sounds or pictures:\n"
-         + files.joinIntoString ("\n", 0, mostNames)
-         + (files.size() > mostNames ? "\nand " + juce::String (files.size() - mostNames) + " more" : juce::String());
+    return "\n\nThese files are not in the pack, as they were not found, or are no sounds or pictures:\n" + AlertBox::listNames (files, 10);
 }
 
 void ExpansionBrowser::addPresetsToExpansion (Expansion* pack, const juce::Array<int>& presetIndices, bool includeSkin)
