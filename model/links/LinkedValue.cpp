@@ -1,6 +1,7 @@
 #include "model/links/LinkedValue.h"
 
 #include "model/IDs.h"
+#include "model/instrument/Catalogue.h"
 #include "model/instrument/SynthModules.h"
 #include "model/instrument/SynthSwitch.h"
 #include "model/links/ModuleLink.h"

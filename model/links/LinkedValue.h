@@ -1,7 +1,5 @@
 #pragma once
 
-#include "model/instrument/Catalogue.h"
-
 /** What a control's link id means in a preset: a setting of the Visual EQ, a parameter of a synthesiser module, or one of the
     preset's own. All that move controls or follow them go through here. Message thread. */
 enum class LinkTarget { none, visualEQ, module, preset };

@@ -1,5 +1,6 @@
 #include "designer/GUIDesigner.h"
 #include "library/templates/NewProjects.h"
+#include "model/instrument/Catalogue.h"
 #include "model/instrument/InstrumentParameters.h"
 #include "model/interface/InterfaceTree.h"
 #include "model/links/LinkedValue.h"
@@ -11,7 +12,7 @@
 namespace
 {
     /** Where a control stands, what it says and what the preset holds for it. */
-    juce::String describe (const juce::Component* control, const juce::ValueTree& preset, const juce::String& linkID)
+    juce::String describe (juce::Component* control, const juce::ValueTree& preset, const juce::String& linkID)
     {
         const auto index = findCatalogueIndex (linkID);
         const auto value = juce::isPositiveAndBelow (index, numInstParams)
@@ -19,8 +20,8 @@ namespace
                                : (double) getLinkedValue (preset, linkID).value_or (-1.0f);
         juce::String shown ("missing");
 
-        if (auto* slider = dynamic_cast<const juce::Slider*> (control))
-            shown = juce::String (slider->getValue(), 3) + " \"" + const_cast<juce::Slider*> (slider)->getTextFromValue (slider->getValue()) + "\"";
+        if (auto* slider = dynamic_cast<juce::Slider*> (control))
+            shown = juce::String (slider->getValue(), 3) + " \"" + slider->getTextFromValue (slider->getValue()) + "\"";
         else if (auto* box = dynamic_cast<const juce::ComboBox*> (control))
             shown = juce::String (box->getSelectedItemIndex()) + " \"" + box->getText() + "\"";
         else if (auto* button = dynamic_cast<const juce::Button*> (control))

@@ -4,7 +4,6 @@
 #include "plugin/BundleFiles.h"
 #include "plugin/PluginProcessor.h"
 #include "plugin/interface/browsers/BrowserColours.h"
-#include "services/FileUtil.h"
 
 ExportPresetBrowser::ExportPresetBrowser (ExportedPluginProcessor& plugin) : processor (plugin)
 {
@@ -69,7 +68,8 @@ void ExportPresetBrowser::choosePlace()
     const auto isListedIn = [&] (const juce::String& folder)
     {
         const auto found = listed.find (folder);
-        return found != listed.end() && (selectedPresetIndex < 0 ? ! found->second.isEmpty() : found->second.contains (selectedPresetIndex));
+        return found != listed.end()
+               && (selectedPresetIndex < 0 ? ! found->second.isEmpty() : found->second.contains (selectedPresetIndex));
     };
 
     if (isListedIn (selectedFolder))
