@@ -125,7 +125,7 @@ struct CanvasMovementTests final : juce::UnitTest
 
         const juce::Point<int> directions[] { { 3000, 0 }, { -3000, 0 }, { 0, 3000 }, { 0, -3000 }, { 3000, 3000 } };
 
-        for (int what = 0; what <= (int) NewControl::led; ++what)
+        for (int what = 0; what < (int) NewControl::numKinds; ++what)
             for (const auto withOther : { false, true })
                 for (const auto& direction : directions)
                 {
@@ -143,7 +143,8 @@ struct CanvasMovementTests final : juce::UnitTest
                     for (const auto& node : { dragged, other })
                     {
                         const auto inside = getBounds (node).getIntersection (f.canvas.getLocalBounds());
-                        expect (inside.getWidth() >= 10 && inside.getHeight() >= 10, node.getType().toString() + " " + getBounds (node).toString());
+                        expect (inside.getWidth() >= 10 && inside.getHeight() >= 10,
+                                node.getType().toString() + " " + getBounds (node).toString());
                     }
 
                     RUndoManager::undoLast();

@@ -137,9 +137,11 @@ private:
     {
         beginTest ("every kind and size: a drag moves only the edges it holds, leaves enough to grab, and is undone at once");
 
+        const juce::Point<int> sizes[] { { 0, 0 }, { 80, 14 }, { 20, 20 }, { 10, 10 } };
+
         for (const auto snaps : { false, true })
-            for (int what = 0; what <= (int) NewControl::led; ++what)
-                for (const auto size : { juce::Point<int> (0, 0), juce::Point<int> (80, 14), juce::Point<int> (20, 20), juce::Point<int> (10, 10) })
+            for (int what = 0; what < (int) NewControl::numKinds; ++what)
+                for (const auto& size : sizes)
                 {
                     CanvasFixture f (createProject (1000, 600));
                     f.gui.setProperty (IDs::editorSnapToGrid, snaps, nullptr);
@@ -156,8 +158,8 @@ private:
                         for (const auto distance : { juce::Point<int> (0, 43), juce::Point<int> (77, 56), juce::Point<int> (-900, -900) })
                         {
                             setBounds (node, before);
-                            const juce::Point<int> pressed (side < 0 ? before.getX() : side > 0 ? before.getRight() - 1 : before.getCentreX(),
-                                                            before.getBottom() - 1);
+                            const auto x = side < 0 ? before.getX() : side > 0 ? before.getRight() - 1 : before.getCentreX();
+                            const juce::Point<int> pressed (x, before.getBottom() - 1);
                             mouse.drag (pressed, pressed + distance);
 
                             const auto after = getBounds (node);

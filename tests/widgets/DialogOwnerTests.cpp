@@ -3,9 +3,7 @@
 
 #if JUCE_LINUX
 
-#include <X11/Xlib.h>
-#include <X11/Xutil.h>
-#undef KeyPress
+#include "widgets/X11.h"
 
 struct DialogOwnerTests final : public juce::UnitTest
 {
@@ -52,7 +50,8 @@ struct DialogOwnerTests final : public juce::UnitTest
         editor.setVisible (true);
 
         const DialogOwner owner (editor);
-        juce::AlertWindow dialog ("Dialog", {}, juce::MessageBoxIconType::NoIcon), question ("Question", {}, juce::MessageBoxIconType::NoIcon);
+        juce::AlertWindow dialog ("Dialog", {}, juce::MessageBoxIconType::NoIcon),
+                          question ("Question", {}, juce::MessageBoxIconType::NoIcon);
         juce::Component menu;
         menu.addToDesktop (juce::ComponentPeer::windowIsTemporary);
         menu.setVisible (true);

@@ -3,10 +3,7 @@
 
 #if JUCE_LINUX
 
-#include <X11/Xlib.h>
-
-static constexpr int pressEvent = KeyPress;
-#undef KeyPress
+#include "widgets/X11.h"
 
 struct KeyboardInputTests final : public juce::UnitTest
 {
@@ -38,9 +35,9 @@ struct KeyboardInputTests final : public juce::UnitTest
 
             for (const auto& [mask, modifierKey] : modifierKeys)
                 if ((modifiers & mask) != 0)
-                    send (pressEvent, modifierKey, layout << 13);
+                    send (keyPressEvent, modifierKey, layout << 13);
 
-            send (pressEvent, code, modifiers | layout << 13);
+            send (keyPressEvent, code, modifiers | layout << 13);
             send (KeyRelease, code, modifiers | layout << 13);
 
             for (const auto& [mask, modifierKey] : modifierKeys)
@@ -86,16 +83,16 @@ struct KeyboardInputTests final : public juce::UnitTest
     void runTest() override
     {
         // the numbers of the keys on which an American keyboard has these
-        constexpr unsigned int keyE = 26, keyT = 28, keyO = 32, keyF = 41, keyR = 27, keyZ = 52, keyW = 25, bracket = 34, one = 10, four = 13, six = 15, zero = 19, equals = 21, pageUp = 112,
-                               rightAlt = 108, padMinus = 82;
+        constexpr unsigned int keyE = 26, keyT = 28, keyO = 32, keyF = 41, keyR = 27, keyZ = 52, keyW = 25, bracket = 34, one = 10,
+                               four = 13, six = 15, zero = 19, equals = 21, pageUp = 112, rightAlt = 108, padMinus = 82;
 
         beginTest ("a shortcut is the letter of the layout that is on, else of the first one with Latin letters");
         {
             struct Case { const char* layouts; unsigned int layout, key; char letter; };
 
             for (const auto& c : { Case { "us,fr", 0, keyZ, 'z' }, { "us,fr", 1, keyW, 'z' }, { "us,fr", 1, keyZ, 'w' },
-                                   { "us,ru", 0, keyZ, 'z' }, { "us,ru", 1, keyZ, 'z' }, { "ru,us", 0, keyZ, 'z' }, { "ru,us", 1, keyZ, 'z' },
-                                   { "ru,fr,us", 0, keyW, 'z' } })
+                                   { "us,ru", 0, keyZ, 'z' }, { "us,ru", 1, keyZ, 'z' }, { "ru,us", 0, keyZ, 'z' },
+                                   { "ru,us", 1, keyZ, 'z' }, { "ru,fr,us", 0, keyW, 'z' } })
             {
                 const Layouts layouts (c.layouts);
                 Page page;
@@ -104,7 +101,8 @@ struct KeyboardInputTests final : public juce::UnitTest
                 {
                     page.press (c.key, ControlMask | (shift ? ShiftMask : 0u), c.layout);
                     const auto expected = juce::ModifierKeys::ctrlModifier | (shift ? juce::ModifierKeys::shiftModifier : 0);
-                    expect (page.last == juce::KeyPress (c.letter, expected, 0), juce::String (c.layouts) + " " + page.last.getTextDescription());
+                    expect (page.last == juce::KeyPress (c.letter, expected, 0),
+                            juce::String (c.layouts) + " " + page.last.getTextDescription());
                 }
             }
         }
@@ -114,7 +112,7 @@ struct KeyboardInputTests final : public juce::UnitTest
             const Layouts layouts ("us,fr");
             Page page;
 
-            for (const auto& [code, sign] : { std::pair (one, '1'), std::pair (four, '4'), std::pair (six, '-'), std::pair (zero, '0'), std::pair (equals, '=') })
+            for (const auto& [code, sign] : { std::pair (one, '1'), { four, '4' }, { six, '-' }, { zero, '0' }, { equals, '=' } })
             {
                 page.press (code, ControlMask, 1);
                 expect (page.last == juce::KeyPress (sign, juce::ModifierKeys::ctrlModifier, 0), page.last.getTextDescription());
