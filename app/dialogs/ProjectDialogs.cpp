@@ -17,8 +17,10 @@ void ProjectDialogs::addFont (const juce::File& file)
 {
     if (! FontLibrary::importUserAssetFont (file))
     {
-        RLog::log (file.getFullPathName() + (FontLibrary::isValidFontFile (file) ? " can't be read as a font" : " is not a valid font file!"));
-        alertBox.show ("Font Not Imported", "'" + file.getFileName() + "' is no font that can be read. Use a file that ends in .ttf or .otf.",
+        RLog::log (file.getFullPathName()
+                   + (FontLibrary::isValidFontFile (file) ? " can't be read as a font" : " is not a valid font file!"));
+        alertBox.show ("Font Not Imported",
+                       "'" + file.getFileName() + "' is no font that can be read. Use a file that ends in .ttf or .otf.",
                        juce::MessageBoxIconType::WarningIcon);
         return;
     }

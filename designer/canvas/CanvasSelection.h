@@ -67,7 +67,8 @@ public:
     static juce::Rectangle<int> getArea (const std::vector<juce::ValueTree>& controlNodes);
 
 private:
-    std::vector<juce::ValueTree> filter (std::vector<juce::ValueTree> controlNodes, bool (*isWanted) (const juce::Component& control)) const;
+    std::vector<juce::ValueTree> filter (std::vector<juce::ValueTree> controlNodes,
+                                         bool (*isWanted) (const juce::Component& control)) const;
     void inspectLastShown();
 
     GUIView& canvas;

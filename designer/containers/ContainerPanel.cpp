@@ -70,7 +70,11 @@ public:
 
         group.setEditableText (true);
         group.setTooltip ("Toggle Group - containers in same group auto-hide when one shows");
-        group.onChange = [this] { set (IDs::panelToggleGroup, group.getText() == noGroup ? juce::String() : group.getText().substring (0, longestTypedText)); };
+        group.onChange = [this]
+        {
+            const auto name = group.getText().substring (0, longestTypedText);
+            set (IDs::panelToggleGroup, name == noGroup ? juce::String() : name);
+        };
 
         for (auto& field : fields)
         {

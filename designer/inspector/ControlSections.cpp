@@ -192,7 +192,8 @@ namespace
     {
         return { "Static Image",
                  selected.position() + RowTable { selected.tab() },
-                 RowTable { { "Load Image", IDs::staticImageName, selected.image (IDs::staticImagePath, "Select an image", PicturePart::still) } }
+                 RowTable { { "Load Image", IDs::staticImageName,
+                              selected.image (IDs::staticImagePath, "Select an image", PicturePart::still) } }
                      + getTintRows ("Off"),
                  { selected.panel() } };
     }

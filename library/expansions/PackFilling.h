@@ -16,5 +16,5 @@ PackFilling addPresetsToPack (const Expansion&, const std::vector<juce::ValueTre
 
 PackFilling addSkinToPack (const Expansion&, const juce::ValueTree& gui);
 
-/** The names of samples that the pack's presets play and the pack doesn't have. */
+/** The names of samples that the pack's presets play and the pack doesn't have. Any thread. */
 juce::StringArray findMissingSamples (const Expansion&);

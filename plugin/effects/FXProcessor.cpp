@@ -139,7 +139,8 @@ void FXProcessor::followSettings() noexcept
     phaser.set (share (phaserSettings.mix), phaserSettings);
 
     const auto delaySettings = getDelay();
-    delay.set (share (delaySettings.mix), delaySettings.timeMs - 1000.0f / (float) sampleRate, delaySettings.feedback); // its memory adds a sample
+    const auto sampleMs = 1000.0f / (float) sampleRate; // the delay's memory adds one
+    delay.set (share (delaySettings.mix), delaySettings.timeMs - sampleMs, delaySettings.feedback);
 
     const auto reverbSettings = values.getReverbParameters(), roomSettings = getRoom();
     reverb.set (share (reverbSettings.mix), reverbSettings);

@@ -269,18 +269,20 @@ struct AudioDevicesTests final : public juce::UnitTest
         HeldKeys keys;
 
         for (const auto& message : { Message::noteOn (1, 60, 0.5f), Message::noteOn (1, 64, 0.5f), Message::noteOff (1, 60),
-                                     Message::noteOn (2, 0, 0.5f), Message::controllerEvent (2, 64, 127), Message::controllerEvent (1, 66, 127),
-                                     Message::controllerEvent (1, 66, 0), Message::controllerEvent (1, 7, 100) })
+                                     Message::noteOn (2, 0, 0.5f), Message::controllerEvent (2, 64, 127),
+                                     Message::controllerEvent (1, 66, 127), Message::controllerEvent (1, 66, 0),
+                                     Message::controllerEvent (1, 7, 100) })
             keys.follow (message);
 
-        juce::StringArray texts;
+        juce::StringArray released, expected;
 
         for (const auto& message : keys.release())
-            texts.add (message.getDescription());
+            released.add (message.getDescription());
 
-        expectEquals (texts.joinIntoString ("; "), (juce::StringArray { Message::noteOff (1, 64).getDescription(),
-                                                                        Message::noteOff (2, 0).getDescription(),
-                                                                        Message::controllerEvent (2, 64, 0).getDescription() }).joinIntoString ("; "));
+        for (const auto& message : { Message::noteOff (1, 64), Message::noteOff (2, 0), Message::controllerEvent (2, 64, 0) })
+            expected.add (message.getDescription());
+
+        expectEquals (released.joinIntoString ("; "), expected.joinIntoString ("; "));
         expect (keys.release().empty());
     }
 };

@@ -81,7 +81,8 @@ private:
         int numAdded = 0;
         view.onAddBand = [&] (juce::Point<float>)    { ++numAdded; };
 
-        for (const auto& [position, added] : { std::pair (view.getNodes()[0].position, 0), { view.getNodes()[1].position.translated (5, 5), 0 },
+        for (const auto& [position, added] : { std::pair (view.getNodes()[0].position, 0),
+                                               { view.getNodes()[1].position.translated (5, 5), 0 },
                                                { plot.area.getCentre(), 1 } })
         {
             view.mouseDoubleClick (TestPictures::createMouseEvent (view, position, position));

@@ -367,10 +367,14 @@ struct CanvasEditingTests final : juce::UnitTest
                                    panel.setProperty (IDs::expanded, false, nullptr);
                                    node.setProperty (IDs::parentPanelId, panel[IDs::panelId], nullptr);
                                }, true },
-                               Case { "on a hidden layer", [=] (auto& s, auto node) { s.canvas.setLayerVisibility (getLayer (s, node), false); } },
-                               Case { "on a locked layer", [=] (auto& s, auto node) { s.canvas.setLayerLocked (getLayer (s, node), true); } },
-                               Case { "in a hidden group", [=] (auto& s, auto node) { s.canvas.setLayerGroupVisibility (group (s, node), false); } },
-                               Case { "in a locked group", [=] (auto& s, auto node) { s.canvas.setLayerGroupLocked (group (s, node), true); } } })
+                               Case { "on a hidden layer",
+                                      [=] (auto& s, auto node) { s.canvas.setLayerVisibility (getLayer (s, node), false); } },
+                               Case { "on a locked layer",
+                                      [=] (auto& s, auto node) { s.canvas.setLayerLocked (getLayer (s, node), true); } },
+                               Case { "in a hidden group",
+                                      [=] (auto& s, auto node) { s.canvas.setLayerGroupVisibility (group (s, node), false); } },
+                               Case { "in a locked group",
+                                      [=] (auto& s, auto node) { s.canvas.setLayerGroupLocked (group (s, node), true); } } })
         {
             Scene scene;
             const auto& away = scene.knobs[1];
@@ -388,7 +392,8 @@ struct CanvasEditingTests final : juce::UnitTest
             expectEquals (scene.getPositions(), moved, c.what);
 
             scene.user.type (Key::deleteKey);
-            expect (away.getParent().isValid() != c.goesWithContainer && ! others[0].getParent().isValid() && ! others[1].getParent().isValid(), c.what);
+            expect (away.getParent().isValid() != c.goesWithContainer, c.what);
+            expect (! others[0].getParent().isValid() && ! others[1].getParent().isValid(), c.what);
             RUndoManager::undoLast();
             expectEquals (scene.getPositions(), moved, c.what);
 
@@ -425,7 +430,8 @@ struct CanvasEditingTests final : juce::UnitTest
         };
 
         for (const auto& c : { Case { "dropped", drop (R"({ "source": "ComponentBrowser", "componentId": 2 })") },
-                               Case { "an effect", drop (R"({ "source": "FXModuleBrowser", "moduleId": "Delay", "components": ["delayMix"] })") },
+                               Case { "an effect",
+                                      drop (R"({ "source": "FXModuleBrowser", "moduleId": "Delay", "components": ["delayMix"] })") },
                                Case { "from the menu", [] (Scene& s)
                                {
                                    s.canvas.selectComponent (0, false); // or it would be the selection's menu
@@ -437,10 +443,12 @@ struct CanvasEditingTests final : juce::UnitTest
                                    s.user.type ('v', Modifiers::ctrlModifier);
                                } },
                                Case { "duplicated", [] (Scene& s) { s.user.type ('d', Modifiers::ctrlModifier); } },
-                               Case { "by its menu", [] (Scene& s) { s.user.chooseFromMenu (getCentre (s.knobs[2]), { "Duplicate Knob" }); } },
+                               Case { "by its menu",
+                                      [] (Scene& s) { s.user.chooseFromMenu (getCentre (s.knobs[2]), { "Duplicate Knob" }); } },
                                Case { "a template", [] (Scene& s)
                                {
-                                   s.canvas.pasteTemplate ({ "Template", {}, { s.knobs[0].createCopy(), s.knobs[1].createCopy() } }, { 400, 300 });
+                                   const juce::ValueTree pair { "Template", {}, { s.knobs[0].createCopy(), s.knobs[1].createCopy() } };
+                                   s.canvas.pasteTemplate (pair, { 400, 300 });
                                } },
                                Case { "on a tab", [] (Scene& s)
                                {

@@ -166,7 +166,8 @@ struct DesignerPageTests final : juce::UnitTest
 
         struct Turn { bool isPreview; juce::ModifierKeys keys; bool turnsKnob; };
 
-        for (const auto& c : { Turn { true, juce::ModifierKeys::commandModifier, false }, Turn { true, {}, true }, Turn { false, {}, false } })
+        for (const auto& c : { Turn { true, juce::ModifierKeys::commandModifier, false }, Turn { true, {}, true },
+                               Turn { false, {}, false } })
         {
             canvas.setPreviewModeOn (c.isPreview);
             const auto areaBefore = scene.getShownArea();

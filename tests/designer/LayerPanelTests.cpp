@@ -194,7 +194,6 @@ struct LayerPanelTests final : juce::UnitTest
 
         struct Case { const char* what; std::function<void (Scene&, CanvasUser&)> edit; };
 
-
         for (const auto& c : { Case { "hide", [] (Scene& s, CanvasUser& user) { user.mouse.click (s.at (0, eye)); } },
                                Case { "lock", [] (Scene& s, CanvasUser& user) { user.mouse.click (s.at (0, lock)); } },
                                Case { "fade", [] (Scene& s, CanvasUser& user)

@@ -183,7 +183,8 @@ struct SelectionSoak final : juce::UnitTest
         checkAgreement (session);
     }
 
-    /** The layers as they are, and of the controls all that the canvas and the list change. Some settings in controls' menus can't be undone. */
+    /** The layers as they are, and of the controls all that the canvas and the list change. Some settings in controls' menus can't
+        be undone. */
     static juce::String describe (Session& session)
     {
         const auto gui = withoutNumbers (session.gui);
@@ -197,7 +198,8 @@ struct SelectionSoak final : juce::UnitTest
             node.removeAllProperties (nullptr);
             node.removeAllChildren (nullptr);
 
-            for (const auto& property : { IDs::x, IDs::y, IDs::w, IDs::h, IDs::layerID, IDs::parentTabId, IDs::parentPanelId, IDs::text, IDs::linkID })
+            for (const auto& property : { IDs::x, IDs::y, IDs::w, IDs::h, IDs::layerID, IDs::parentTabId, IDs::parentPanelId, IDs::text,
+                                          IDs::linkID })
                 node.setProperty (property, whole[property].toString(), nullptr);
         }
 

@@ -192,7 +192,8 @@ struct UndoneLayersTests final : juce::UnitTest
             <GUI guiW="1000" guiH="600" selectedComp="4" activeLayerIndex="2">
               <LAYERS>
                 <LAYER layerName="Front" layerIndex="0" layerVisible="1" layerLocked="1" opacity="0.5" layerID="layer_a"/>
-                <LAYERGROUP layerName="Group 1" layerVisible="0" layerLocked="0" opacity="1.0" layerGroupExpanded="0" layerGroupID="layerGroup_a">
+                <LAYERGROUP layerName="Group 1" layerVisible="0" layerLocked="0" opacity="1.0" layerGroupExpanded="0"
+                            layerGroupID="layerGroup_a">
                   <LAYER layerName="Text" layerIndex="1" layerVisible="1" layerLocked="0" opacity="1.0" layerID="layer_b"/>
                 </LAYERGROUP>
                 <LAYER layerName="Left behind" layerIndex="2" layerVisible="1" layerLocked="0" opacity="1.0" layerID="layer_c"/>
@@ -212,7 +213,8 @@ struct UndoneLayersTests final : juce::UnitTest
         expectEquals (findDisagreement (canvas), juce::String());
 
         const auto opened = withoutNumbers (f.gui);
-        const std::function<void()> edits[] { [&] { canvas.deleteLayer (0); }, [&] { canvas.removeControls ({ label }); }, [&] { canvas.createKnob (0, 0); } };
+        const std::function<void()> edits[] { [&] { canvas.deleteLayer (0); }, [&] { canvas.removeControls ({ label }); },
+                                              [&] { canvas.createKnob (0, 0); } };
 
         for (const auto& edit : edits)
         {

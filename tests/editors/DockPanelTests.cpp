@@ -308,7 +308,8 @@ struct DockPanelTests final : public juce::UnitTest
                                   Step { "synth on",           switchSynth,              Engine::synthModule },
                                   Step { "hybrid on",          switchHybrid,             Engine::hybridModule },
                                   Step { "hybrid off",         switchHybrid,             Engine::synthModule },
-                                  Step { "by a control",       [&] { setProperties (scene.preset, "toggleHybridMode=1"); }, Engine::hybridModule } })
+                                  Step { "by a control",
+                                         [&] { setProperties (scene.preset, "toggleHybridMode=1"); }, Engine::hybridModule } })
         {
             step.act();
             runPendingMessages();

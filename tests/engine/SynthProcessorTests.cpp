@@ -333,8 +333,10 @@ private:
             return player.play (4800, press ({ 60 }));
         };
 
+        const auto lowest = (float) toStoredValue (Index::synthPulseWidth, 0.006f);
+
         for (const auto& c : { Case { "pulse width as a share", Index::synthPulseWidth, 0.34f, 34.0f },
-                               Case { "the lowest that controls store", Index::synthPulseWidth, (float) toStoredValue (Index::synthPulseWidth, 0.006f), 0.0f },
+                               Case { "the lowest that controls store", Index::synthPulseWidth, lowest, 0.0f },
                                Case { "choice from a control", Index::synthWaveform, 1.4f, 1.0f },
                                Case { "choice past the end", Index::synthWaveform, 7.0f, 3.0f },
                                Case { "no number", Index::synthDetune, std::numeric_limits<float>::quiet_NaN(), -100.0f } })

@@ -54,7 +54,8 @@ struct PackageTests final : public juce::UnitTest
 
         const auto gone = author.home.folder.getChildFile ("gone.wav"), key = author.home.createFile (".ssh/id", "SECRET");
         const auto first = writeNoise (author.home, "one/kick.wav", 100), second = writeNoise (author.home, "two/kick.wav", 200);
-        const std::vector presets { createPreset ("A b", first), createPreset ("a|b", second), createPreset ("~", gone), createPreset ("Key", key) };
+        const std::vector presets { createPreset ("A b", first), createPreset ("a|b", second), createPreset ("~", gone),
+                                    createPreset ("Key", key) };
         const auto background = TestPictures::writePicture (author.home.folder.getChildFile ("back.png"), 4, 4),
                    hit = writeNoise (author.home, "pad.wav", 100);
         const juce::ValueTree gui { IDs::GUI, { { IDs::bgImagePath, background.getFullPathName() } },
@@ -137,7 +138,8 @@ struct PackageTests final : public juce::UnitTest
 
     void testReplacedRecordings()
     {
-        beginTest ("a recording that was replaced in the pack's folder is shipped under another name, once, and without the author's folders");
+        beginTest ("a recording that was replaced in the pack's folder is shipped under another name, once, and without the "
+                   "author's folders");
 
         Machine author, customer;
         auto& pack = addTestPack (author.manager, "Pads", {});
@@ -273,7 +275,8 @@ struct PackageTests final : public juce::UnitTest
         beginTest ("what a killed import left goes a day later");
 
         Machine user;
-        const auto packs = user.manager.expansionsFolder, old = packs.getChildFile (".import-old"), young = packs.getChildFile (".import-young");
+        const auto packs = user.manager.expansionsFolder;
+        const auto old = packs.getChildFile (".import-old"), young = packs.getChildFile (".import-young");
 
         for (const auto& remains : { old, young })
             remains.getChildFile ("pack/Samples").createDirectory();

@@ -150,11 +150,13 @@ private:
             const auto text = c.succeeds ? exporter.exportWarnings : exporter.lastError;
             expect (text.contains (c.words) && text.length() < 2100 && system.log.getText().contains (c.words), text);
             expect (system.home.folder.getChildFile ("out/Echo_build").exists() != c.succeeds, c.words);
-            expect (system.home.folder.getChildFile ("out/Echo_build/build").exists() == text.contains ("timed out"), "only a build that goes on next time stays");
+            expect (system.home.folder.getChildFile ("out/Echo_build/build").exists() == text.contains ("timed out"),
+                    "only a build that goes on next time stays");
         }
 
         for (const auto& [error, advice] : { std::pair { "CMake build failed for target Echo_VST3:\noops", "install Vantrel again" },
-                                             { "CMake build failed for target Echo_VST3:\nNo space left on device\nx.o", "The disk got full" } })
+                                             { "CMake build failed for target Echo_VST3:\nNo space left on device\nx.o",
+                                               "The disk got full" } })
             expect (getFriendlyExportError (error).contains (advice), error);
 
         beginTest ("a build that runs out of time says so, and the next export goes on with what is compiled");

@@ -31,7 +31,8 @@ private:
         juce::ValueTree createPreset (const juce::String& name, double frequency, const juce::String& path) const
         {
             maker.folder.getChildFile (path).getParentDirectory().createDirectory();
-            return createPreset (name, maker.writeFile (path, TestInstrument::makeSine (frequency, Phrase::sampleRate, 48000), Phrase::sampleRate));
+            const auto sound = TestInstrument::makeSine (frequency, Phrase::sampleRate, 48000);
+            return createPreset (name, maker.writeFile (path, sound, Phrase::sampleRate));
         }
 
         static juce::ValueTree createPreset (const juce::String& name, const juce::File& file)
@@ -217,7 +218,8 @@ private:
         addPack ("Pads", 500.0);
         expect (isSilent (scene.playSong (song)), "another maker's pack has that name");
 
-        expect (elsewhere.moveFileTo (scene.packs.getChildFile ("Pads 2")) && isSame (scene.playSong (song), before), "it is installed again");
+        expect (elsewhere.moveFileTo (scene.packs.getChildFile ("Pads 2")) && isSame (scene.playSong (song), before),
+                "it is installed again");
     }
 };
 

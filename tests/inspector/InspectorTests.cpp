@@ -122,8 +122,8 @@ struct InspectorTests final : juce::UnitTest
         {
             InspectorFixture scene;
             const auto image = scene.addAndSelect (NewControl::staticImage);
-            const auto name = juce::String (c.width) + ".png";
-            scene.row<LoadImageButton> ("Load Image").choose (TestPictures::writePicture (home.folder.getChildFile (name), c.width, c.height));
+            const auto file = home.folder.getChildFile (juce::String (c.width) + ".png");
+            scene.row<LoadImageButton> ("Load Image").choose (TestPictures::writePicture (file, c.width, c.height));
             expectEquals (getBounds (image).toString(), c.bounds.toString());
             expectEquals ((int) image[IDs::numFrames], c.numFrames);
         }
@@ -278,7 +278,8 @@ struct InspectorTests final : juce::UnitTest
         expectEquals (scene.row<ChoiceRow> ("Control Link").getComboBox().getNumItems(), 17);
 
         scene.addAndSelect (NewControl::button).setProperty (IDs::linkID, "layer_0_ARP_1_arpEnabled|gui_comp_3", nullptr);
-        expectEquals (scene.row<ChoiceRow> ("Control Link").getComboBox().getTextWhenNothingSelected(), juce::String ("Arp Enabled, layer 1"));
+        expectEquals (scene.row<ChoiceRow> ("Control Link").getComboBox().getTextWhenNothingSelected(),
+                      juce::String ("Arp Enabled, layer 1"));
 
         beginTest ("only layers have layer links");
 

@@ -245,8 +245,9 @@ private:
 
         for (const auto& c : { Case { "C3.wav", {}, 300.0 }, Case { "/maker/Pads/Samples/C3.wav", {}, 700.0 },
                                Case { "C:\\Packs\\Pads\\Samples\\C3.wav", {}, 700.0 }, Case { "/maker/Old Name/Samples/C3.wav", inPack, 700.0 },
-                               Case { "/maker/Air.wav", inPack, 900.0 }, Case { "/maker/Air.wav", {}, 0.0 }, Case { "~Hit.wav", {}, 1100.0 },
-                               Case { "/maker/Deleted/Samples/C3.wav", {}, 0.0 }, Case { "Gone.wav", {}, 0.0 },
+                               Case { "/maker/Air.wav", inPack, 900.0 }, Case { "/maker/Air.wav", {}, 0.0 },
+                               Case { "~Hit.wav", {}, 1100.0 }, Case { "/maker/Deleted/Samples/C3.wav", {}, 0.0 },
+                               Case { "Gone.wav", {}, 0.0 },
                                Case { "/maker/Deleted/Samples/Hit_0123456789abcdef.wav", {}, 1300.0 },
                                Case { "Old name_0123456789abcdef.wav", {}, 1300.0 } })
         {

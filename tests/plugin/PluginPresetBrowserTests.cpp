@@ -150,7 +150,8 @@ struct PluginPresetBrowserTests final : public juce::UnitTest
         beginTest ("the plug-in's own presets can be chosen, but neither filed nor deleted");
 
         Fixture f;
-        f.plugin.instrumentStateTree.appendChild ({ IDs::PRESET, { { IDs::presetName, "Sub" }, { IDs::presetCategory, "Bass" } } }, nullptr);
+        const juce::ValueTree sub { IDs::PRESET, { { IDs::presetName, "Sub" }, { IDs::presetCategory, "Bass" } } };
+        f.plugin.instrumentStateTree.appendChild (sub, nullptr);
         f.write ("Bass/General/Own");
         f.open();
         f.select ("Categories", "Bass");

@@ -203,8 +203,9 @@ private:
             old.plugin.selectEmbeddedPreset (former);
             copySession (old.plugin, updated.plugin);
             expectEquals (updated.plugin.currentEmbeddedPresetIndex, present);
-            expectEquals (menu.getName (menu.findCurrentItem()), present >= 0 ? old.plugin.getCurrentPresetState()[IDs::presetName].toString()
-                                                                              : juce::String(), "a user's preset of that name doesn't play");
+
+            const auto name = present >= 0 ? old.plugin.getCurrentPresetState()[IDs::presetName].toString() : juce::String();
+            expectEquals (menu.getName (menu.findCurrentItem()), name, "a user's preset of that name doesn't play");
         }
     }
 

@@ -148,7 +148,8 @@ private:
         for (const auto& c : { Case { "a little drive", { { "driveOnOff", 1 }, { "drive", 1 } } },
                                Case { "all drive", { { "driveOnOff", 1 }, { "drive", 24 } } },
                                Case { "distortion", { { "distInputGain", 20 }, { "distOutputGain", -20 } } },
-                               Case { "its filter", { { "distFilterGain", 6 }, { "distFilterFrequency", 3000 }, { "distOutputGain", -12 } } } })
+                               Case { "its filter", { { "distFilterGain", 6 }, { "distFilterFrequency", 3000 },
+                                                      { "distOutputGain", -12 } } } })
         {
             TestPlugin test;
             test.apply (c.settings);

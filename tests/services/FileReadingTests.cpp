@@ -39,7 +39,8 @@ struct FileReadingTests final : public juce::UnitTest
         for (const auto* path : { "/dev/ptmx", "/dev/zero", "/proc/self/pagemap" })
         {
             const auto project = parseValueTree ("<VANTREL_STATE><INSTRUMENT><PRESET><LAYER><SAMPLE sampleFilePath='" + juce::String (path)
-                                                 + "'/></LAYER></PRESET></INSTRUMENT><GUI bgImageName='a' bgImagePath='" + path + "'/></VANTREL_STATE>");
+                                                 + "'/></LAYER></PRESET></INSTRUMENT><GUI bgImageName='a' bgImagePath='" + path
+                                                 + "'/></VANTREL_STATE>");
             expectEquals ((int) findMissingSamples (getSampleReferences (project)).size(), 1);
             expectEquals ((int) findMissingImages (project).size(), 1);
         }

@@ -46,7 +46,8 @@ struct FileUtilTests final : public juce::UnitTest
             const ScopedHome home;
             const auto program = home.createFile (c.program), folder = home.folder.getChildFile (c.existing);
             folder.createDirectory();
-            expect (FileUtil::findFolderNear (program, { "Assets", "Resources/Assets" }) == (c.isFound ? folder : juce::File()), c.existing);
+            const auto found = FileUtil::findFolderNear (program, { "Assets", "Resources/Assets" });
+            expect (found == (c.isFound ? folder : juce::File()), c.existing);
         }
     }
 

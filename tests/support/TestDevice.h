@@ -6,7 +6,8 @@
 class TestDevice : public juce::AudioIODevice
 {
 public:
-    TestDevice (double rate, int size, const juce::String& type = "Test") : AudioIODevice ("Test", type), sampleRate (rate), blockSize (size) {}
+    TestDevice (double rate, int size, const juce::String& type = "Test")
+        : AudioIODevice ("Test", type), sampleRate (rate), blockSize (size) {}
 
     juce::StringArray getOutputChannelNames() override                      { return { "Left", "Right" }; }
     juce::StringArray getInputChannelNames() override                       { return {}; }

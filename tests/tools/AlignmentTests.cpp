@@ -70,8 +70,10 @@ struct AlignmentTests final : juce::UnitTest
                                Case { Action::alignRight, Action::alignBottom, { 100, 300 }, { 50, 30 }, { 100, 120 } },
                                Case { Action::alignCenterHorizontally, Action::alignCenterVertically, { 0, 90 }, { 41, 20 }, { 0, 10 } },
                                Case { Action::distributeHorizontally, Action::distributeVertically, { 40, 0, 15 }, { 10, 10, 10 }, { 40, 0, 20 } },
-                               Case { Action::distributeHorizontally, Action::distributeVertically, { 0, 3, 7, 9, 56 }, { 10, 10, 10, 10, 10 }, { 0, 14, 28, 42, 56 } },
-                               Case { Action::distributeHorizontally, Action::distributeVertically, { 0, 3, 7, 9, 58 }, { 10, 10, 10, 10, 10 }, { 0, 15, 29, 44, 58 } },
+                               Case { Action::distributeHorizontally, Action::distributeVertically,
+                                      { 0, 3, 7, 9, 56 }, { 10, 10, 10, 10, 10 }, { 0, 14, 28, 42, 56 } },
+                               Case { Action::distributeHorizontally, Action::distributeVertically,
+                                      { 0, 3, 7, 9, 58 }, { 10, 10, 10, 10, 10 }, { 0, 15, 29, 44, 58 } },
                                Case { Action::distributeHorizontally, Action::distributeVertically, { 0, 5, 9 }, { 30, 30, 30 }, { 0, 30, 60 } },
                                Case { Action::distributeHorizontally, Action::distributeVertically, { 0, 5 }, { 30, 30 }, { 0, 5 } } })
         {

@@ -45,7 +45,8 @@ private:
 
             juce::MemoryOutputStream saved;
             const juce::ValueTree stored ("A", { { IDs::name, editor->getText() } });
-            return editor->getText().isNotEmpty() && writeValueTree (stored, saved) && parseValueTree (saved.toUTF8()).isEquivalentTo (stored);
+            return editor->getText().isNotEmpty() && writeValueTree (stored, saved)
+                   && parseValueTree (saved.toUTF8()).isEquivalentTo (stored);
         }
 
         int numSafe = 0;

@@ -72,7 +72,8 @@ CustomLookAndFeel::CustomLookAndFeel()
 static bool showsKeyboardFocus (const Component& component)
 {
     return component.hasKeyboardFocus (true)
-           && (component.findParentComponentOfClass<AlertWindow>() != nullptr || component.findParentComponentOfClass<DialogWindow>() != nullptr);
+           && (component.findParentComponentOfClass<AlertWindow>() != nullptr
+               || component.findParentComponentOfClass<DialogWindow>() != nullptr);
 }
 
 static void drawKeyboardFocus (Graphics& g, Rectangle<float> outline, float corner)

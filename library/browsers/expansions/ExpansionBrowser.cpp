@@ -441,7 +441,8 @@ void ExpansionBrowser::exportPackage (const juce::File& package)
                            "Expansion package created:\n" + package.getFullPathName() + result->missing,
                            result->missing.isEmpty() ? Icon::InfoIcon : Icon::WarningIcon);
         else if (! isCancelled)
-            alertBox.show ("Export Failed", result->error.isNotEmpty() ? result->error : "The expansion could not be exported.", Icon::WarningIcon);
+            alertBox.show ("Export Failed", result->error.isNotEmpty() ? result->error : "The expansion could not be exported.",
+                           Icon::WarningIcon);
     });
 }
 
