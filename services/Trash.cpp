@@ -2,7 +2,24 @@
 
 #if JUCE_LINUX
 
+#include "services/FileCopy.h"
 #include "services/FileReplacement.h"
+
+#include <filesystem>
+
+/** The framework's copy to another disk tells success when that is full, and the file would be gone. */
+static bool move (const juce::File& file, const juce::File& target)
+{
+    const auto getPath = [] (const juce::File& f) { return std::filesystem::path ((const char8_t*) f.getFullPathName().toRawUTF8()); };
+    std::error_code error;
+    std::filesystem::rename (getPath (file), getPath (target), error);
+
+    if (! error || (replaceWithCopy (file, target) && file.deleteFile()))
+        return true;
+
+    target.deleteFile();
+    return false;
+}
 
 /** The framework needs a trash that exists, and leaves no note of where a file came from: some desktops then don't show it. */
 bool moveToTrash (const juce::File& file)
@@ -18,7 +35,7 @@ bool moveToTrash (const juce::File& file)
     const auto text = "[Trash Info]\nPath=" + juce::URL::addEscapeChars (file.getFullPathName(), false).replace ("%2F", "/")
                     + "\nDeletionDate=" + juce::Time::getCurrentTime().formatted ("%Y-%m-%dT%H:%M:%S") + "\n";
 
-    if (replaceFile (note, [&] (auto& stream) { return stream.writeText (text, false, false, nullptr); }) && file.moveFileTo (target))
+    if (replaceFile (note, [&] (auto& stream) { return stream.writeText (text, false, false, nullptr); }) && move (file, target))
         return true;
 
     note.deleteFile();
