@@ -18,18 +18,21 @@ bool areNamedOctaveHigh (const std::vector<NamedSound>& sounds, const LayerParam
     constexpr size_t mostToHear = 8;
     const auto numToHear = juce::jmin (mostToHear, sounds.size());
     PitchDetector detector;
-    auto isAnyHeard = false;
+    auto numCertain = 0, numUncertain = 0;
 
     for (size_t i = 0; i < numToHear; ++i)
     {
         const auto& sound = sounds[(2 * i + 1) * sounds.size() / (2 * numToHear)]; // spread over all of them
         const auto heard = detector.detectPitchFromAudioFile (sound.file);
 
-        if (heard >= 0 && heard != sound.note - 12)
+        if (heard.note < 0)
+            continue;
+
+        if (heard.note != sound.note - 12)
             return false;
 
-        isAnyHeard = isAnyHeard || heard >= 0;
+        ++(heard.isOctaveCertain ? numCertain : numUncertain);
     }
 
-    return isAnyHeard || wasNamedOctaveHigh (layer);
+    return numCertain > numUncertain || wasNamedOctaveHigh (layer);
 }

@@ -7,7 +7,7 @@ RootNoteDetector::Root RootNoteDetector::detectRootNoteForFile (const juce::File
     if (const auto note = findMidiNoteWord (file.getFileNameWithoutExtension()); note >= 0)
         return { note, true };
 
-    if (const auto note = pitchDetector.detectPitch (reader); note >= 0)
+    if (const auto note = pitchDetector.detectPitch (reader).note; note >= 0)
         return { note };
 
     for (const auto& name : { file.getFileName(), file.getParentDirectory().getFileName() })

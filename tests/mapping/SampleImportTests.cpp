@@ -67,14 +67,17 @@ struct SampleImportTests final : public juce::UnitTest
     {
         beginTest ("names that call middle C \"C4\" are taken an octave lower, also those of later files that have no pitch");
 
-        struct Case { const char* names; std::vector<int> sounding; const char* roots; };
+        struct Case { const char* names; std::vector<int> sounding; const char* roots; std::vector<float> harmonics { 1.0f }; };
         constexpr int silent = -1;
 
         for (const auto& c : { Case { "C4|E4|G4", { 60, 64, 67 }, "60 64 67" },
                                Case { "C3|E3|G3", { 60, 64, 67 }, "60 64 67" },
                                Case { "C4", { 60 }, "60" },
                                Case { "C4|hit|D4", { 60, silent, silent }, "60 61 62" },
-                               Case { "C4|E4", { 60, 76 }, "72 76" } }) // one octave's names, two octaves' sounds
+                               Case { "C4|E4", { 60, 76 }, "72 76" }, // one octave's names, two octaves' sounds
+                               Case { "C4|E4", { 60, 64 }, "60 64", { 0.2f, 0.3f, 0.1f, 0.1f } },
+                               Case { "C1|E1", { 24, 28 }, "36 40", { 0.4f, 0.3f, 0.01f, 0.15f } }, // with a sub-oscillator
+                               Case { "C2|E2", { 36, 40 }, "48 52", { 0.01f, 0.3f, 0.3f, 0.1f } } }) // fifths
         {
             SamplePage scene;
             juce::Array<juce::File> files;
@@ -82,8 +85,13 @@ struct SampleImportTests final : public juce::UnitTest
             for (const auto& name : juce::StringArray::fromTokens (c.names, "|", {}))
             {
                 const auto key = c.sounding[(size_t) files.size()];
-                files.add (scene.write (name + ".wav", SamplePage::makeSine (key == silent ? 0.0 : juce::MidiMessage::getMidiNoteInHertz (key),
-                                                                             48000.0, 48000)));
+                auto sound = SamplePage::makeSine (0.0, 48000.0, 48000);
+
+                for (size_t i = 0; key != silent && i < c.harmonics.size(); ++i)
+                    sound.addFrom (0, 0, SamplePage::makeSine (juce::MidiMessage::getMidiNoteInHertz (key) * (double) (i + 1), 48000.0,
+                                                               48000, 1, c.harmonics[i]), 0, 0, 48000);
+
+                files.add (scene.write (name + ".wav", sound));
             }
 
             const auto getRoots = [&]
@@ -117,6 +125,8 @@ struct SampleImportTests final : public juce::UnitTest
                              { "highest piano key", 4186.0, 44100.0, { 0.5f, 0.1f }, 108 },
                              { "strong second harmonic", 196.0, 48000.0, { 0.2f, 0.4f, 0.1f }, 55 },
                              { "little but the second harmonic", 130.8, 44100.0, { 0.08f, 0.5f, 0.02f, 0.1f }, 48 },
+                             { "a sub-oscillator below", 41.2, 44100.0, { 0.3f, 0.3f, 0.0f, 0.15f, 0.0f, 0.1f }, 40 },
+                             { "a fifth above", 55.0, 48000.0, { 0.0f, 0.3f, 0.3f, 0.15f, 0.0f, 0.2f }, 45 },
                              { "quiet, noisy, with an offset", 1000.0, 22050.0, { 0.01f }, 83, 0.004f, 0.3f },
                              { "too quiet", 440.0, 44100.0, { 0.0005f }, -1 },
                              { "too high", 6000.0, 48000.0, { 0.5f }, -1 },
@@ -138,13 +148,13 @@ struct SampleImportTests final : public juce::UnitTest
             for (int i = 0; i < sound.getNumSamples(); ++i)
                 sound.addSample (0, i, c.offset + c.noise * (random.nextFloat() - 0.5f));
 
-            expectEquals (detector.detectPitchFromAudioFile (scene.writeFile ("tone.wav", sound, c.rate)), c.note, c.what);
+            expectEquals (detector.detectPitchFromAudioFile (scene.writeFile ("tone.wav", sound, c.rate)).note, c.note, c.what);
         }
 
         for (const auto numFrames : { 1, 20 })
         {
             const auto scrap = scene.write ("scrap" + juce::String (numFrames) + ".wav", SamplePage::makeSine (440.0, 48000.0, numFrames));
-            expectEquals (detector.detectPitchFromAudioFile (scrap), -1);
+            expectEquals (detector.detectPitchFromAudioFile (scrap).note, -1);
         }
     }
 
