@@ -1,6 +1,7 @@
 #include "export/container/MonolithReader.h"
 
 #include "export/container/Scrambling.h"
+#include "services/FileReading.h"
 #include "services/PictureFiles.h"
 
 namespace Monolith
@@ -8,7 +9,7 @@ namespace Monolith
 
 std::unique_ptr<juce::InputStream> Reader::findChunk (ChunkID kind, juce::int64 id) const
 {
-    auto opened = file.createInputStream();
+    auto opened = openFile (file);
 
     if (opened == nullptr)
         return {};

@@ -1,5 +1,6 @@
 #include "services/zip/ZipBuilder.h"
 
+#include "services/FileReading.h"
 #include "services/zip/Checksum.h"
 
 namespace vantrel
@@ -73,7 +74,7 @@ bool ZipBuilder::Item::writeData (juce::OutputStream& target, const std::functio
     auto source = std::move (stream);
 
     if (source == nullptr && file != juce::File())
-        source = isLink ? openLinkText (file) : file.createInputStream();
+        source = isLink ? openLinkText (file) : openFile (file);
 
     if (source == nullptr || source->getNumBytesRemaining() > largestNumber)
         return false;

@@ -1,5 +1,6 @@
 #include "services/zip/ZipUnpacking.h"
 
+#include "services/FileReading.h"
 #include "services/FileUtil.h"
 #include "services/TextDecoding.h"
 #include "services/zip/Checksum.h"
@@ -178,12 +179,12 @@ namespace
 
 bool unpackZip (const juce::File& archive, const juce::File& folder, const std::function<bool()>& shouldStop)
 {
-    juce::FileInputStream stream (archive);
+    const auto stream = openFile (archive);
 
-    if (! stream.openedOk())
+    if (stream == nullptr)
         return false;
 
-    const auto entries = readDirectory (stream, folder);
+    const auto entries = readDirectory (*stream, folder);
 
     if (! entries.has_value() || getUnpackedSize (*entries) > folder.getBytesFreeOnVolume())
         return false;
@@ -194,13 +195,13 @@ bool unpackZip (const juce::File& archive, const juce::File& folder, const std::
         packedSize += entry.packedSize;
 
     // entries that share their data make terabytes of a small file
-    return packedSize <= stream.getTotalLength()
-           && std::all_of (entries->begin(), entries->end(), [&] (const auto& entry) { return unpackEntry (stream, entry, shouldStop); });
+    return packedSize <= stream->getTotalLength()
+           && std::all_of (entries->begin(), entries->end(), [&] (const auto& entry) { return unpackEntry (*stream, entry, shouldStop); });
 }
 
 bool isZipTooLarge (const juce::File& archive, const juce::File& folder)
 {
-    juce::FileInputStream stream (archive);
-    const auto entries = stream.openedOk() ? readDirectory (stream, folder) : std::nullopt;
+    const auto stream = openFile (archive);
+    const auto entries = stream != nullptr ? readDirectory (*stream, folder) : std::nullopt;
     return entries.has_value() && getUnpackedSize (*entries) > folder.getBytesFreeOnVolume();
 }

@@ -4,6 +4,7 @@
 #include "services/PictureFiles.h"
 #include "services/SoundFiles.h"
 #include "services/TreeFiles.h"
+#include "services/zip/ZipUnpacking.h"
 #include "tests/support/ScopedHome.h"
 
 #include <sys/stat.h>
@@ -30,7 +31,7 @@ struct FileReadingTests final : public juce::UnitTest
             const auto& path = file.getFullPathName();
             expect (! hasContent (file) && loadFile (file).isEmpty(), path);
             expect (openSound (file) == nullptr && ! isEmptySound (file) && ! loadPicture (file).isValid(), path);
-            expect (! loadValueTree (file).isValid(), path);
+            expect (! loadValueTree (file).isValid() && ! unpackZip (file, home.folder), path);
             expect (! replaceWithCopy (file, copy) || copy.getSize() == 0, path);
         }
 
