@@ -8,11 +8,8 @@ void ControlRemoval::nodeRemoved (const juce::ValueTree& node)
     controls.remove (node);
     removed.push_back (node);
 
-    if (isRemovingMany || RUndoManager::get()->isPerformingUndoRedo())
-        return;
-
-    removeLayers();
-    tidy();
+    if (! isRemovingMany && ! RUndoManager::get()->isPerformingUndoRedo())
+        tidy(); // the layers stay: another interface takes this one's place
 }
 
 void ControlRemoval::remove (const std::vector<juce::ValueTree>& controlNodes)

@@ -35,10 +35,10 @@ DesignFrame::MenuItem DesignFrame::removeItem (juce::String text)
 {
     return { std::move (text), [this]
     {
-        if (auto parent = node.getParent(); parent.isValid())
+        if (auto* canvas = findCanvas())
         {
             RUndoManager::newTransaction ("Delete Component");
-            parent.removeChild (juce::ValueTree (node), RUndoManager::get()); // deletes the control, and this with it
+            canvas->removeControls ({ node }); // deletes the control, and this with it
         }
     } };
 }

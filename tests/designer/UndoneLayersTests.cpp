@@ -139,7 +139,7 @@ struct UndoneLayersTests final : juce::UnitTest
         for (const auto& c : { Case { second, 5 }, Case { scene.first, 4 }, Case { scene.panel, 4 }, Case { scene.tabs, 3 } })
         {
             const UndoStep step ("Delete");
-            scene.gui.removeChild (c.removed, RUndoManager::get()); // as the control's own menu does
+            canvas.removeControls ({ c.removed });
             expectEquals (canvas.getLayerCount(), c.numLayers);
         }
 
@@ -158,6 +158,15 @@ struct UndoneLayersTests final : juce::UnitTest
         expectEquals (canvas.getLayerCount(), 3, "two were empty before");
         RUndoManager::undoLast();
         expectEquals (scene.describe(), before);
+
+        beginTest ("another interface in this one's place has its own layers, and is no step of the user's");
+
+        const auto other = scene.gui.createCopy().setProperty (IDs::activeLayerIndex, 2, nullptr);
+        RUndoManager::get()->clearUndoHistory();
+        scene.gui.copyPropertiesAndChildrenFrom (other, nullptr);
+        expectEquals ((int) scene.gui[IDs::activeLayerIndex], 2);
+        expect (scene.gui.getChildWithName (IDs::LAYERS).isEquivalentTo (other.getChildWithName (IDs::LAYERS)));
+        expect (! RUndoManager::get()->canUndo());
     }
 
     void testDamagedProject()
