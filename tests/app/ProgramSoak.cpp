@@ -225,10 +225,19 @@ private:
                 fault + "\nafter:\n" + session.user.getHistory());
     }
 
+    /** In preview mode browsers grow, and that is right. */
+    static juce::String findFaultOnCanvas (SoakSession& session)
+    {
+        auto& canvas = session.main.getDesigner().getCanvas();
+        return canvas.isPreviewModeOn() ? juce::String() : findDisagreement (canvas);
+    }
+
     void checkAgreement (SoakSession& session)
     {
-        if (auto& canvas = session.main.getDesigner().getCanvas(); ! canvas.isPreviewModeOn()) // there, browsers grow
-            check (session, findDisagreement (canvas));
+        if (findFaultOnCanvas (session).isNotEmpty())
+            session.waitForReload(); // another interface may have come, and its canvas not yet
+
+        check (session, findFaultOnCanvas (session));
 
         const auto live = describe (session.main.getInstrument());
         const auto tree = session.project.getChildWithName (IDs::INSTRUMENT).createCopy();

@@ -1,3 +1,4 @@
+#include "designer/CommandIDs.h"
 #include "tests/app/soak/SoakSession.h"
 
 static void chooseMenuItem (SoakSession& s)
@@ -9,7 +10,8 @@ static void chooseMenuItem (SoakSession& s)
     std::vector<juce::PopupMenu::Item> items;
 
     for (juce::PopupMenu::MenuItemIterator iterator (menu, true); iterator.next();)
-        if (const auto& item = iterator.getItem(); item.isEnabled && ! item.isSeparator && item.subMenu == nullptr)
+        if (const auto& item = iterator.getItem(); item.isEnabled && ! item.isSeparator && item.subMenu == nullptr
+                                                          && item.itemID != CommandIDs::quit)
             items.push_back (item);
 
     if (items.empty()) // behind an open question
