@@ -38,7 +38,7 @@ public:
 
     void prepare (double newSampleRate, int blockSize);
 
-    /** Forgets the sound. */
+    /** Forgets the sound: the next one begins as the first did, with the settings of its block. */
     void reset() noexcept;
 
     /** Mono or stereo. Without a tempo the last one stays. */

@@ -16,6 +16,7 @@ void SineChorus::prepare (double newSampleRate)
 
 void SineChorus::reset (int fadeInSamples) noexcept
 {
+    sine.restart();
     leftMemory.reset (fadeInSamples);
     rightMemory.reset (fadeInSamples);
 }
