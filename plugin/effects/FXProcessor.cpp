@@ -111,7 +111,7 @@ void FXProcessor::process (juce::AudioBuffer<float>& buffer, std::optional<doubl
 DelayParameters FXProcessor::getDelay() const noexcept
 {
     auto p = values.getDelayParameters();
-    p.timeMs = juce::jlimit (1.0f, (float) longestDelayMs, getDelayTimeMs (p, juce::jmax (1.0, tempo.load())));
+    p.timeMs = juce::dsp::AudioDelay::fitTime (getDelayTimeMs (p, juce::jmax (1.0, tempo.load())));
     return p;
 }
 

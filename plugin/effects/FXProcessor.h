@@ -57,14 +57,12 @@ private:
     double sampleRate = 44100.0;
     std::atomic<double> tempo { 120.0 };
 
-    static constexpr auto longestDelayMs = 3500.0; // the rest of a synced one's would take too much memory
-
     template <typename Effect>
     using Mixed = juce::dsp::MixedStage<Effect>;
 
     struct StraightDelay final : juce::dsp::AudioDelay
     {
-        StraightDelay() : AudioDelay (longestDelayMs, 1.0f) {}
+        StraightDelay() : AudioDelay (1.0f) {}
     };
 
     juce::dsp::CutFilter filter { juce::dsp::CutFilter::equalSections };
