@@ -155,6 +155,14 @@ void ProjectOperations::openRecentProject (const juce::String& path)
 
 void ProjectOperations::open (const juce::File& file, Origin origin)
 {
+    if (! file.existsAsFile())
+    {
+        trace (origin, "file not found");
+        alertBox.show ("Project not Found:", "There is no such file any more. It may have been renamed or moved:\n" + file.getFullPathName(),
+                       juce::MessageBoxIconType::WarningIcon);
+        return;
+    }
+
     const auto loaded = loadValueTree (file);
     trace (origin, "loaded tree: " + loaded.getType().toString());
 
