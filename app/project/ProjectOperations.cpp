@@ -9,6 +9,7 @@
 #include "projects/InterfaceAssets.h"
 #include "projects/ProjectSaving.h"
 #include "projects/VantrelAppParameters.h"
+#include "services/AutomaticChange.h"
 #include "services/FileUtil.h"
 #include "services/RLog.h"
 #include "services/TraceFiles.h"
@@ -264,12 +265,32 @@ bool ProjectOperations::write (const juce::File& file, const juce::ValueTree& pr
     return false;
 }
 
+void ProjectOperations::setCopyCode (const juce::String& code)
+{
+    const AutomaticChange change;
+
+    if (auto instrument = live.getChildWithName (IDs::INSTRUMENT); instrument.isValid())
+        instrument.setProperty (IDs::copyCode, code, nullptr);
+}
+
 void ProjectOperations::saveTo (const juce::File& file, const std::function<void()>& then)
 {
     markSamplesAsPlainFiles (live);
+    const auto current = parameters.getCurrentFile();
+    const auto isCopy = current != juce::File() && file.getFileIdentifier() != current.getFileIdentifier();
+    const auto copyCode = live.getChildWithName (IDs::INSTRUMENT)[IDs::copyCode].toString();
+
+    // its plug-in has the same name and code, and the export must be able to tell them apart
+    if (isCopy)
+        setCopyCode (juce::Uuid().toString());
 
     if (! write (file, live))
+    {
+        if (isCopy)
+            setCopyCode (copyCode);
+
         return;
+    }
 
     parameters.projectSaved (file);
 
