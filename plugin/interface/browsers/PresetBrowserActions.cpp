@@ -54,15 +54,11 @@ void ExportPresetBrowser::createPreset()
 /** The preset that sounds. What the fields don't show of it, as a search has emptied them, stays as it is. */
 void ExportPresetBrowser::savePreset()
 {
+    if (selectedPresetIndex >= 0 && selectedPresetIndex != findCurrentPreset())
+        loadPresets(); // a menu or the host has chosen another one since
+
     const auto sounding = findCurrentPreset();
     const auto preset = processor.getCurrentPresetState();
-
-    if (selectedPresetIndex >= 0 && selectedPresetIndex != sounding) // a menu or the host has chosen another one since
-    {
-        selectedPresetIndex = -1;
-        updateSelectedPresetDetails();
-    }
-
     const auto name = firstOf ({ details.nameEditor.getText(), index.presetNames[sounding], preset[IDs::presetName],
                                  makeUniqueName ("New Preset", index.presetNames) });
 
