@@ -39,10 +39,10 @@ namespace
         return created (own);
     }
 
-    juce::File findAsset (const juce::File& folder, const juce::String& fileName)
+    juce::File findAsset (const juce::File& folder, const juce::String& storedPath)
     {
         static AssetIndex index;
-        return index.find (folder, fileName);
+        return index.find (folder, { storedPath });
     }
 }
 
@@ -190,10 +190,10 @@ juce::File FileUtil::resolveAssetFile (const juce::String& storedPath)
     if (const auto file = assets.getChildFile (fileName); file.isAChildOf (assets) && file.existsAsFile())
         return file;
 
-    if (const auto file = findAsset (assets, fileName); file != juce::File())
+    if (const auto file = findAsset (assets, storedPath); file != juce::File())
         return file;
 
-    return findAsset (getBrandProductFolder().getChildFile ("Assets"), fileName);
+    return findAsset (getBrandProductFolder().getChildFile ("Assets"), storedPath);
 }
 
 juce::File FileUtil::getGuiAssetsFolder()        { return getSettingsFolder().getChildFile ("GuiAssets"); }
