@@ -96,6 +96,8 @@ public:
     void loadExpansion (int index, int presetIndex = 0);
     bool loadExpansionPreset (int index);
 
+    bool showsInterfaceOfExpansion() const noexcept    { return hasInterfaceOfExpansion; }
+
     /** Back to the plug-in's own interface and first preset. False, and nothing changes, when no pack is loaded. */
     bool unloadExpansion();
 

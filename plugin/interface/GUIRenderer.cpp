@@ -4,6 +4,7 @@
 #include "model/IDs.h"
 #include "model/interface/InterfaceVisibility.h"
 #include "plugin/BundleFiles.h"
+#include "plugin/interface/ControlLink.h"
 
 #include <RobotoFontData.h>
 
@@ -49,6 +50,8 @@ GUIRenderer::GUIRenderer (ExportedPluginProcessor& plugin, const juce::ValueTree
     {
         updateBackground();
         constructComponents();
+        opensExpansionBrowser = ! hasWayOutOfExpansion();
+        openWantedBrowser();
     }
 
     processor.addChangeListener (this);
@@ -74,6 +77,7 @@ void GUIRenderer::rebuild (int longestWaitMs)
     if (waitsForPictures)
         return;
 
+    const auto isNew = nodes.empty() || guiState != processor.guiStateTree;
     guiState = processor.guiStateTree;
     std::exchange (controls, {}).clear();
 
@@ -81,10 +85,36 @@ void GUIRenderer::rebuild (int longestWaitMs)
     constructComponents();
     resized();
 
+    opensExpansionBrowser = opensExpansionBrowser || (isNew && ! hasWayOutOfExpansion());
+    openWantedBrowser();
+    repaint();
+}
+
+void GUIRenderer::openWantedBrowser()
+{
     if (std::exchange (opensExpansionBrowser, false) && ! isExpansionBrowserOpen())
         toggleExpansionBrowser();
+}
 
-    repaint();
+/** A pack's interface may have nothing that leads back to the plug-in's own. */
+bool GUIRenderer::hasWayOutOfExpansion() const
+{
+    if (! processor.showsInterfaceOfExpansion())
+        return true;
+
+    const auto* pack = processor.expansionManager.getExpansion (processor.currentExpansionIndex);
+    const auto presetsLeadOut = pack != nullptr && ! pack->getPresetFiles().isEmpty() && ! processor.getEmbeddedPresets().empty();
+
+    return std::any_of (nodes.begin(), nodes.end(), [&] (const auto& node)
+    {
+        const auto type = findControlKind (node)->type;
+
+        if (type == ControlType::dropDown)
+            return presetsLeadOut && ControlLink::isPresetSelector (node);
+
+        return (type == ControlType::button || type == ControlType::label)
+            && (ControlLink::isExpansionBrowserToggle (node) || (presetsLeadOut && ControlLink::isPresetBrowserToggle (node)));
+    });
 }
 
 void GUIRenderer::rebuildLater (bool showExpansionBrowser)
