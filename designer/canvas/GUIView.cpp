@@ -165,14 +165,14 @@ void GUIView::moveSelectedComponentsToLayerGroup (const juce::String& groupID)
 {
     const Pause pause (visibility);
 
-    for (const auto& node : selection.getEditableNodes())
-        if (const auto index = getComponentLayerIndex (node[IDs::compIndex]); index >= 0 && groupID.isNotEmpty())
-            layers.moveToGroup (index, groupID);
+    if (groupID.isNotEmpty())
+        layers.moveToGroup (selection.getEditableNodes(), groupID);
 }
 
 void GUIView::createLayerGroupFromSelection()
 {
-    moveSelectedComponentsToLayerGroup (layers.createGroup ("Group " + juce::String (layers.getGroups().size() + 1)));
+    const Pause pause (visibility);
+    layers.createGroupOf (selection.getEditableNodes(), "Group " + juce::String (layers.getGroups().size() + 1));
 }
 
 juce::PopupMenu GUIView::createLayerMenu (int compIndex)
