@@ -65,6 +65,12 @@ LinkTarget setLinkedValue (juce::ValueTree preset, const juce::String& linkID, f
     return LinkTarget::preset;
 }
 
+bool isIdleIn (const juce::ValueTree& preset, const juce::ValueTree& control)
+{
+    const auto link = ModuleLink::parse (control[IDs::linkID].toString());
+    return link.moduleId.isNotEmpty() && control[IDs::panelId].toString().isEmpty() && ! link.findModule (preset).isValid();
+}
+
 std::optional<float> getLinkedValue (const juce::ValueTree& preset, const juce::String& linkID)
 {
     if (Vantrel::VisualEQLinking::isLinkID (linkID))
@@ -79,7 +85,10 @@ std::optional<float> getLinkedValue (const juce::ValueTree& preset, const juce::
     if (isParameter (index) || isArpeggiatorSwitch (name))
     {
         const auto link = ModuleLink::parse (linkID);
-        const auto node = link.moduleId.isEmpty() ? preset : link.findModule (preset);
+        auto node = link.moduleId.isEmpty() ? preset : link.findModule (preset);
+
+        if (const auto type = getModuleType (name); ! node.isValid() && link.moduleId.isNotEmpty() && type.isValid())
+            node = createModuleState (type.toString(), {}, {}); // as it would come
 
         if (node.isValid() && isArpeggiatorSwitch (name))
             return node[IDs::arpEnabled] ? 1.0f : 0.0f;

@@ -212,6 +212,8 @@ public:
 
     void runTest() override
     {
+        testIdleControls();
+
         beginTest ("whatever becomes of layers and modules, a control moves its own in every preset, in designer and plug-in");
 
         for (int run = 0; run < 10; ++run)
@@ -245,9 +247,53 @@ public:
     }
 
 private:
+    void testIdleControls()
+    {
+        beginTest ("where a preset lacks the module, its control rests at the default, greyed out, until the module comes");
+
+        auto project = createBlankAppState();
+        auto instrument = project.getChildWithName (IDs::INSTRUMENT), preset = instrument.getChildWithName (IDs::PRESET);
+        instrument.appendChild (preset.createCopy(), nullptr);
+        const auto module = createModuleState ("LFO", "LFO_1", "layer_0").setProperty (IDs::lfoDepth, 90.0, nullptr);
+        preset.getChildWithName (IDs::LAYER).appendChild (module, nullptr);
+        project.getChildWithName (IDs::GUI).addChild (createKnobState (0, 1, 10, 10, 1000, 492)
+                                                          .setProperty (IDs::linkID, "layer_0_LFO_1_lfoDepth|gui_comp_1#1.1", nullptr), 0, nullptr);
+
+        Designed designed (project);
+        Exported exported (project, true);
+        const auto check = [&] (juce::Component* control, double position, const char* what)
+        {
+            expectWithinAbsoluteError (dynamic_cast<juce::Slider&> (*control).getValue(), position, 0.001, what);
+            expect (control->isEnabled() == (position > 0.5) && (control->getAlpha() > 0.9f) == (position > 0.5), what);
+        };
+
+        for (const auto index : { 0, 1, 0, 1 })
+        {
+            designed.choosePreset (index);
+            exported.plugin.selectEmbeddedPreset (index);
+            exported.follow();
+            check (designed.find (0), index == 0 ? 0.9 : 0.5, "designer");
+            check (exported.find (0), index == 0 ? 0.9 : 0.5, "plug-in");
+        }
+
+        designed.page.getCanvas().setPreviewModeOn (false);
+        expect (designed.find (0)->isEnabled(), "one can edit it");
+        designed.page.getCanvas().setPreviewModeOn (true);
+        expect (! designed.find (0)->isEnabled());
+
+        SynthLayers layers;
+        layers.read (designed.getPreset());
+        layers.addModule (0, "LFO");
+        expect (runMessagesUntil ([&] { return designed.find (0)->isEnabled(); }));
+        RUndoManager::undoLast();
+        expect (runMessagesUntil ([&] { return ! designed.find (0)->isEnabled(); }));
+    }
+
     /** The module's place in the preset; below 0 when there is none. */
     void check (const juce::ValueTree& preset, juce::Component* control, std::pair<int, int> place, const juce::String& where)
     {
+        expect (control->isEnabled() == (place.second >= 0), where);
+
         turn (control, 0.0f);
         const auto before = preset.createCopy();
         turn (control, 1.0f);
