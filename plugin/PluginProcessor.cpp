@@ -1,6 +1,7 @@
 #include "plugin/PluginProcessor.h"
 
 #include "model/IDs.h"
+#include "model/links/LinkedValue.h"
 #include "plugin/BundleFiles.h"
 #include "plugin/FrameworkShutdown.h"
 #include "plugin/identity/BundleFileNames.h"
@@ -82,6 +83,12 @@ float ExportedPluginProcessor::getParameterValue (const juce::String& linkID, fl
 {
     const juce::ScopedLock noHostReads (sessionLock); // a band that is asked for is added
     return sound->getValue (getSoundingPreset(), linkID).value_or (juce::jlimit (0.0f, 1.0f, defaultValue));
+}
+
+bool ExportedPluginProcessor::isIdle (const juce::ValueTree& control) const
+{
+    const juce::ScopedLock noHostReads (sessionLock);
+    return isIdleIn (getSoundingPreset(), control);
 }
 
 //==============================================================================

@@ -3,6 +3,7 @@
 #include "model/IDs.h"
 #include "model/instrument/DefaultTrees.h"
 #include "model/instrument/PresetReplacement.h"
+#include "model/links/ModuleLink.h"
 #include "services/RUndoManager.h"
 
 ProjectKind getProjectKind (const juce::ValueTree& root)
@@ -56,6 +57,8 @@ void replaceProjectContent (juce::ValueTree live, const juce::ValueTree& loaded)
         if (! isKept (child))
             live.appendChild (child.createCopy(), nullptr);
 
+    addSlotsToLinks (live);
+
     // a selection of none would open a silent project
     auto instrument = live.getChildWithName (IDs::INSTRUMENT);
     const auto numPresets = (int) std::count_if (instrument.begin(), instrument.end(),
@@ -78,6 +81,7 @@ bool replaceWithTemplate (juce::ValueTree live, const juce::ValueTree& loadedTem
         return false;
 
     replaceNode (live, loadedTemplate, IDs::GUI);
+    addSlotsToLinks (live);
     RUndoManager::get()->clearUndoHistory();
     return true;
 }

@@ -1,5 +1,6 @@
 #include "plugin/interface/GUIRenderer.h"
 
+#include "controls/ControlFactory.h"
 #include "controls/FontLibrary.h"
 #include "model/IDs.h"
 #include "model/interface/InterfaceVisibility.h"
@@ -243,10 +244,22 @@ GUIRenderer::Shown GUIRenderer::getPresentState() const
 void GUIRenderer::syncBoundControlsToParameters()
 {
     shown = getPresentState();
+    auto hasOtherLook = false;
 
-    for (const auto& control : controls)
+    for (auto& control : controls)
+    {
         if (control.follow != nullptr)
             control.follow();
+
+        if (const auto isIdle = processor.isIdle (control.node); std::exchange (control.isIdle, isIdle) != isIdle)
+        {
+            control.component->setEnabled (! isIdle);
+            hasOtherLook = true;
+        }
+    }
+
+    if (hasOtherLook)
+        updateTabbedComponentVisibility();
 }
 
 void GUIRenderer::timerCallback()
@@ -288,7 +301,7 @@ void GUIRenderer::updateTabbedComponentVisibility()
     {
         const auto look = visibility.getLook (control.node);
         control.component->setVisible (look.isVisible);
-        control.component->setAlpha (control.opacity * look.opacity);
+        control.component->setAlpha (control.opacity * look.opacity * (control.isIdle ? ControlFactory::idleOpacity : 1.0f));
     }
 
     for (auto& place : browserPlaces)
