@@ -26,6 +26,8 @@ void Arpeggiator::reset() noexcept
 {
     numHeld = numNotes = 0;
     isSounding = isRunning = pedalDown = false;
+    sounding = {};
+    random = juce::Random (1);
 }
 
 void Arpeggiator::setSettings (const Settings& newSettings) noexcept

@@ -57,7 +57,7 @@ void AudioModuleManager::prepare (double sampleRate, int blockSize)
     effectsProcessor.prepareEffects (sampleRate, preparedBlockSize, 2, 2);
     effectsProcessor.bypassMasterGain = true; // the gain acts here, in every mode
     outputGain.reset (sampleRate, gainSeconds);
-    isFirstBlock = true;
+    restart();
 }
 
 void AudioModuleManager::audioDeviceAboutToStart (juce::AudioIODevice* device)
@@ -151,6 +151,18 @@ void AudioModuleManager::reset() noexcept
         render (juce::jmin (preparedBlockSize, 64), noMidi, snapshots.read());
 
     effectsProcessor.reset();
+    restart();
+}
+
+void AudioModuleManager::restart() noexcept
+{
+    controls.restart();
+    synthProcessor.restart();
+    isFirstBlock = true; // another preset may be chosen meanwhile
+
+    if (auto* snapshot = snapshots.read())
+        for (auto& layer : snapshot->layers)
+            layer.roundRobin.restart();
 }
 
 void AudioModuleManager::processAudioWithMidi (float* const* channels, int numChannels, int numSamples, juce::MidiBuffer& midi)

@@ -27,7 +27,8 @@ public:
     /** Audio thread. The MIDI buffer stays as it is: others read it afterwards. */
     void processAudioWithMidi (float* const* channels, int numChannels, int numSamples, juce::MidiBuffer&);
 
-    /** Audio thread, between blocks: forgets notes, keys and pedal, and the sound that the effects hold. */
+    /** Audio thread, between blocks: forgets notes, keys and pedal, and the sound that the effects hold. The next sound begins
+        as after prepare(), so that every bounce of a song is the same. */
     void reset() noexcept;
 
     /** For an owner that has chosen to do without the timer: takes over edits, and frees what no note plays any more.
@@ -76,6 +77,7 @@ private:
     };
 
     void silence() noexcept;
+    void restart() noexcept;
     void arpeggiate (const juce::MidiBuffer& keys, const PresetValues&, bool synthPlays, int numSamples);
     void render (int numSamples, const juce::MidiBuffer&, EngineSnapshot*);
     template <typename Generator>

@@ -11,13 +11,8 @@ void JunoChorus::prepare (double newSampleRate)
     depth.prepare (sampleRate);
 
     for (auto* voice : { &leftVoice, &rightVoice })
-    {
         voice->memory.setLength ((int) (rightDelayMs * 0.001 * sampleRate) + 3);
-        voice->direction = 1.0f;
-    }
 
-    leftVoice.sweep = 1.0f;
-    rightVoice.sweep = -1.0f;
     reset (0);
 }
 
@@ -26,8 +21,12 @@ void JunoChorus::reset (int fadeInSamples) noexcept
     for (auto* voice : { &leftVoice, &rightVoice })
     {
         voice->memory.reset (fadeInSamples);
+        voice->direction = 1.0f;
         voice->allPass = voice->lowPass = voice->dcInput = voice->dcOutput = 0.0f;
     }
+
+    leftVoice.sweep = 1.0f;
+    rightVoice.sweep = -1.0f;
 }
 
 void JunoChorus::setParameters (const ChorusParameters& p, bool atOnce) noexcept

@@ -23,6 +23,7 @@ void StereoPhaser<numAllPasses>::prepare (double newSampleRate)
 template <int numAllPasses>
 void StereoPhaser<numAllPasses>::reset (int) noexcept
 {
+    sine.restart();
     lastOutput = both (0.0);
 
     for (auto& state : states)

@@ -1,4 +1,5 @@
 #include "model/instrument/SampleEncryption.h"
+#include "model/instrument/SynthModules.h"
 #include "tests/support/AudioThreadGuard.h"
 #include "tests/support/Messages.h"
 #include "tests/support/TestInstrument.h"
@@ -19,6 +20,73 @@ struct EngineHostTests final : public juce::UnitTest
         testEffectsActOnce();
         testLayerArpeggio();
         testKeyPressure();
+        testBounces();
+    }
+
+    void testBounces()
+    {
+        beginTest ("each bounce is the same to the last sample, whatever was played before it");
+
+        using Values = std::initializer_list<juce::NamedValueSet::NamedValue>;
+        struct Case { const char* what; Values preset, layerLfo; };
+
+        for (const auto& c : { Case { "samples that take turns", {}, {} },
+                               Case { "LFO", { { IDs::lfoRouting, 4 }, { IDs::lfoDepth, 80 }, { IDs::lfoRate, 7 }, { IDs::lfoType, 4 } }, {} },
+                               Case { "LFO on the filter", { { IDs::lfoRouting, 3 }, { IDs::lfoDepth, 80 }, { IDs::lfoRate, 3 } }, {} },
+                               Case { "a layer's LFO", {}, { { IDs::lfoRouting, 1 }, { IDs::lfoDepth, 50 }, { IDs::lfoRate, 9 }, { IDs::lfoType, 6 } } },
+                               Case { "arpeggio", { { IDs::arpEnabled, 1 }, { IDs::arpSpeed, 19 }, { IDs::arpMode, 4 }, { IDs::arpOctaves, 3 } }, {} },
+                               Case { "sweeps", { { IDs::chorusMix, 50 }, { IDs::phaserMix, 50 }, { IDs::flangerMix, 50 } }, {} },
+                               Case { "tremolo and auto-pan", { { IDs::tremoloMix, 90 }, { IDs::tremoloDepth, 90 }, { IDs::autoPanMix, 90 }, { IDs::autoPanDepth, 90 } }, {} } })
+        {
+            Instrument instrument;
+            const auto set = [] (juce::ValueTree node, const Values& values)
+            {
+                for (const auto& setting : values)
+                    node.setProperty (setting.name, setting.value, nullptr);
+            };
+
+            set (instrument.getPreset(), { { IDs::synthEnabled, 1 }, { IDs::synthWaveform, 1 }, { IDs::release, 0.05 } });
+            set (instrument.getPreset(), c.preset);
+            instrument.getPreset().setProperty (IDs::toggleHybridMode, true, nullptr);
+
+            for (const auto frequency : { 300.0, 500.0, 700.0 })
+                instrument.addSample (instrument.writeFile (juce::String (frequency) + ".wav", Instrument::makeSine (frequency, 48000.0, 48000), 48000.0));
+
+            for (const auto* type : { "OSC", "LFO" })
+                instrument.getLayer().appendChild (createModuleState (type, type, {}), nullptr);
+
+            set (instrument.getLayer().getChildWithName (IDs::LFO), c.layerLfo);
+            instrument.reload();
+
+            const auto bounce = [&]
+            {
+                return instrument.play (24000, { { 100, Instrument::on (60) }, { 300, Instrument::on (64) }, { 9000, Instrument::off (60) },
+                                                 { 9000, Instrument::on (60) }, { 15000, Instrument::off (64) }, { 20000, Instrument::off (60) } });
+            };
+            const auto playLive = [&] { instrument.play (7001, { { 0, Instrument::on (60) }, { 5000, Instrument::on (67) } }, 64); };
+
+            instrument.engine.prepare (48000.0, 512);
+            const auto first = bounce();
+            expectGreaterThan (first.getMagnitude (0, 24000), 0.01f, c.what);
+
+            playLive();
+            instrument.engine.reset();
+            expect (isSame (first, bounce()), juce::String (c.what) + ": after the host's stop");
+
+            instrument.engine.prepare (44100.0, 64);
+            playLive();
+            instrument.engine.prepare (48000.0, 512);
+            expect (isSame (first, bounce()), juce::String (c.what) + ": after live playing");
+        }
+    }
+
+    static bool isSame (const juce::AudioBuffer<float>& first, const juce::AudioBuffer<float>& second)
+    {
+        for (int channel = 0; channel < first.getNumChannels(); ++channel)
+            if (! std::equal (first.getReadPointer (channel), first.getReadPointer (channel) + first.getNumSamples(), second.getReadPointer (channel)))
+                return false;
+
+        return true;
     }
 
     void testKeyPressure()
