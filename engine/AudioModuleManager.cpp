@@ -77,6 +77,8 @@ void AudioModuleManager::tryOut (ModuleType type) noexcept    { moduleType = typ
 
 void AudioModuleManager::tryOutSynthesiser() noexcept
 {
+    isTryingSynthesiser = true;
+
     if (moduleType == samplerModule)
         tryOut (synthModule);
 }
@@ -84,6 +86,7 @@ void AudioModuleManager::tryOutSynthesiser() noexcept
 void AudioModuleManager::chooseModuleType()
 {
     auto* preset = instrumentParameters.getCurrentPreset();
+    isTryingSynthesiser = false;
 
     if (preset == nullptr)
         return;
@@ -107,7 +110,11 @@ void AudioModuleManager::hybridModeChanged()
     if (typeChosenFor->getValues().hybridMode)
         setHybridMode (true, 0.5f, 0.5f);
 
+    const auto wasTrying = isTryingSynthesiser;
     chooseModuleType();
+
+    if (wasTrying)
+        tryOutSynthesiser();
 }
 
 void AudioModuleManager::presetParameterChanged (int catalogueIndex)

@@ -46,7 +46,8 @@ public:
     /** Any thread. Plays something else for now, until a switch of the preset changes or another preset is selected. */
     void tryOut (ModuleType) noexcept;
 
-    /** Lets whoever works on the synthesiser hear it, where the preset has samples alone: for now, like tryOut(). */
+    /** Lets whoever works on the synthesiser hear it, where the preset has samples alone: for now, like tryOut(), but also
+        again after hybrid mode. Message thread. */
     void tryOutSynthesiser() noexcept;
 
     /** Ends what is being tried out. Message thread. */
@@ -99,6 +100,7 @@ private:
 
     std::atomic<ModuleType> moduleType { samplerModule };
     std::atomic<bool> hybridEnabled { false };
+    bool isTryingSynthesiser = false;
     std::atomic<float> hybridSynthGain { 0.5f }, hybridSamplerGain { 0.5f };
 
     int preparedBlockSize = 0;

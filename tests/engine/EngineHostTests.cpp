@@ -388,7 +388,7 @@ struct EngineHostTests final : public juce::UnitTest
         expectWithinAbsoluteError (playLevel (instrument), 0.5f, 0.001f);
         instrument.engine.instrumentParameters.selectPreset (3);
 
-        beginTest ("what is tried out lasts until a switch of the preset changes; the synth page leaves both playing");
+        beginTest ("what is tried out lasts until the page is left; hybrid mode comes and goes meanwhile");
 
         instrument.engine.tryOutSynthesiser();
         expectEquals ((int) instrument.engine.getModuleType(), (int) AudioModuleManager::synthModule);
@@ -396,7 +396,9 @@ struct EngineHostTests final : public juce::UnitTest
         instrument.engine.tryOutSynthesiser();
         expectEquals ((int) instrument.engine.getModuleType(), (int) AudioModuleManager::hybridModule);
         instrument.tree.getChild (3).setProperty (IDs::toggleHybridMode, false, nullptr);
-        expectEquals ((int) instrument.engine.getModuleType(), (int) AudioModuleManager::samplerModule);
+        expectEquals ((int) instrument.engine.getModuleType(), (int) AudioModuleManager::synthModule, "as before");
+        instrument.engine.chooseModuleType();
+        expectEquals ((int) instrument.engine.getModuleType(), (int) AudioModuleManager::samplerModule, "the page was left");
     }
 
     void testDevices()
