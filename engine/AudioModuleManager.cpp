@@ -12,11 +12,6 @@ namespace
     {
         return gain > 0.0f ? juce::jmin (gain, 1.0f) : 0.0f; // what is no number counts as 0
     }
-
-    float toMeterLevel (float peak) noexcept
-    {
-        return peak > 0.000001f ? juce::jlimit (-60.0f, 12.0f, 20.0f * std::log10 (peak)) : -60.0f;
-    }
 }
 
 AudioModuleManager::AudioModuleManager (juce::ValueTree instrument, juce::MidiKeyboardState&, SnapshotPublisher::Updates updates)
@@ -305,12 +300,12 @@ void AudioModuleManager::applyOutputGain (const PresetValues& values, int numSam
 
 void AudioModuleManager::updateOutputMeters (float* const* channels, int numChannels, int numSamples)
 {
-    const auto getLevel = [numSamples] (const float* samples)
+    const auto getPeak = [numSamples] (const float* samples)
     {
         const auto range = juce::FloatVectorOperations::findMinAndMax (samples, numSamples);
-        return toMeterLevel (juce::jmax (-range.getStart(), range.getEnd()));
+        return juce::jmax (-range.getStart(), range.getEnd());
     };
 
-    outputLevelLeft = getLevel (channels[0]);
-    outputLevelRight = getLevel (channels[numChannels > 1 ? 1 : 0]);
+    outputLevelLeft.show (getPeak (channels[0]));
+    outputLevelRight.show (getPeak (channels[numChannels > 1 ? 1 : 0]));
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "dsp/EffectsProcessor.h"
+#include "dsp/MeterLevel.h"
 #include "engine/Arpeggiator.h"
 #include "engine/SamplerProcessor.h"
 #include "engine/synth/SynthProcessor.h"
@@ -66,7 +67,7 @@ public:
     SamplerProcessor samplerProcessor { instrumentParameters, snapshots, layerArpeggiators };
     EffectsProcessor effectsProcessor;
 
-    std::atomic<float> outputLevelLeft { -60.0f }, outputLevelRight { -60.0f }; // dB, -60 to 12
+    MeterLevel outputLevelLeft, outputLevelRight;
 
 private:
     /** A generator's sound on its way into the mix. */

@@ -150,12 +150,6 @@ void ExportedPluginProcessor::process (juce::AudioBuffer<float>& buffer, const j
 
 void ExportedPluginProcessor::updateMeterLevels (const juce::AudioBuffer<float>& buffer) noexcept
 {
-    const auto getLevel = [&] (int channel)
-    {
-        const auto loudest = buffer.getMagnitude (channel, 0, buffer.getNumSamples());
-        return juce::jlimit (-60.0f, 12.0f, juce::Decibels::gainToDecibels (loudest, -60.0f));
-    };
-
-    outputLevelLeft = getLevel (0);
-    outputLevelRight = getLevel (juce::jmin (1, buffer.getNumChannels() - 1));
+    outputLevelLeft.show (buffer.getMagnitude (0, 0, buffer.getNumSamples()));
+    outputLevelRight.show (buffer.getMagnitude (juce::jmin (1, buffer.getNumChannels() - 1), 0, buffer.getNumSamples()));
 }

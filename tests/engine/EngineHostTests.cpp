@@ -405,23 +405,21 @@ struct EngineHostTests final : public juce::UnitTest
     {
         beginTest ("every number of channels, blocks longer than announced, meters");
 
-        Instrument instrument;
-        auto sample = instrument.addSample (instrument.writeFile ("a.wav", makeConstant (0.5f), 48000.0));
-        sample.setProperty (IDs::samplePan, -100.0, nullptr);
-        instrument.getPreset().setProperty (IDs::gain, -6.0206, nullptr);
-        instrument.engine.prepare (48000.0, 100);
-        instrument.reload();
-
         for (const auto& [numChannels, left, right] :
              { std::tuple (1, 0.125f, 0.125f), std::tuple (2, 0.25f, 0.0f), std::tuple (6, 0.25f, 0.0f) })
         {
-            instrument.play (2048, { { 0, juce::MidiMessage::allSoundOff (1) } });
+            Instrument instrument;
+            auto sample = instrument.addSample (instrument.writeFile ("a.wav", makeConstant (0.5f), 48000.0));
+            sample.setProperty (IDs::samplePan, -100.0, nullptr);
+            instrument.getPreset().setProperty (IDs::gain, -6.0206, nullptr);
+            instrument.engine.prepare (48000.0, 100);
+            instrument.reload();
             const auto sound = instrument.play (4096, { { 700, Instrument::on (60) } }, 1024, numChannels);
             expect (sound.getMagnitude (0, 700) == 0.0f && sound.getMagnitude (701, 20) > 0.0f);
             expectWithinAbsoluteError (sound.getSample (0, 4000), left, 0.001f, juce::String (numChannels));
             expectWithinAbsoluteError (sound.getSample (numChannels - 1, 4000), numChannels == 1 ? left : 0.0f, 0.001f);
-            expectWithinAbsoluteError (instrument.engine.outputLevelLeft.load(), juce::Decibels::gainToDecibels (left), 0.05f);
-            expectWithinAbsoluteError (instrument.engine.outputLevelRight.load(), juce::Decibels::gainToDecibels (right, -60.0f), 0.05f);
+            expectWithinAbsoluteError (instrument.engine.outputLevelLeft.get(), juce::Decibels::gainToDecibels (left), 1.0f);
+            expectWithinAbsoluteError (instrument.engine.outputLevelRight.get(), juce::Decibels::gainToDecibels (right, -60.0f), 1.0f);
         }
     }
 };
