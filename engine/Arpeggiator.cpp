@@ -48,6 +48,12 @@ void Arpeggiator::setSettings (const Settings& newSettings) noexcept
     updateSequence();
 }
 
+double Arpeggiator::getLongestNoteSeconds (const Settings& settings) noexcept
+{
+    const auto swing = 1.0 + 0.5 * settings.swing;
+    return settings.enabled ? settings.gate * swing / juce::jlimit (slowestSpeed, fastestSpeed, settings.speed) : 0.0;
+}
+
 void Arpeggiator::process (const juce::MidiBuffer& input, juce::MidiBuffer& output, int numSamples) noexcept
 {
     if (settings.enabled != wasEnabled)

@@ -42,6 +42,9 @@ public:
 
     bool isEnabled() const noexcept    { return settings.enabled; }
 
+    /** How long the last note can be held after all keys have gone up. */
+    static double getLongestNoteSeconds (const Settings&) noexcept;
+
     // For the arpeggiators of layers, which come and go under held keys. Audio thread.
 
     /** In place of process: only notes which keys are held. */

@@ -23,7 +23,7 @@ public:
     /** No block may run meanwhile. */
     void prepare (double sampleRate, int blockSize);
     void audioDeviceAboutToStart (juce::AudioIODevice*);
-    void audioDeviceStopped() {}
+    void audioDeviceStopped()    {}
 
     /** Audio thread. The MIDI buffer stays as it is: others read it afterwards. */
     void processAudioWithMidi (float* const* channels, int numChannels, int numSamples, juce::MidiBuffer&);
@@ -35,6 +35,9 @@ public:
     /** For an owner that has chosen to do without the timer: takes over edits, and frees what no note plays any more.
         True when it has to be called again. */
     bool update()    { return snapshots.update(); }
+
+    /** For the same owner: what the selected preset's one-shots last at their own pitch, once they are in memory. */
+    double getLongestOneShotSeconds() const    { return snapshots.getLongestOneShotSeconds(); }
 
     /** Any thread. The gains are limited to 0..1; the module type stays as it is. */
     void setHybridMode (bool enabled, float synthGain, float samplerGain) noexcept;

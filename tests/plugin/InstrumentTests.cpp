@@ -116,6 +116,7 @@ public:
         testSampleSearch();
         testInterruptions();
         testTempo();
+        testTail();
         testScreenKeys();
         testEveryControl();
     }
@@ -333,6 +334,37 @@ private:
 
             expectWithinAbsoluteError ((double) echo / Phrase::sampleRate, 60.0 / bpm, 0.003);
             expect (runMessagesUntil ([&] { return std::abs (scene.plugin.getTailLengthSeconds() - (2.0 + 60.0 / bpm)) < 0.01; }));
+        }
+    }
+
+    void testTail()
+    {
+        beginTest ("the host is told how long one-shots and the last note of an arpeggio can sound; the next preset tells its own");
+
+        Scene scene;
+        const auto file = scene.files.writeFile ("a.wav", TestInstrument::makeSine (440.0, 22050.0, 33075), 22050.0);
+        auto oneShot = Scene::createSampler (file, file.getFullPathName());
+        oneShot.getChildWithName (IDs::LAYER).getChildWithName (IDs::SAMPLE).setProperty (IDs::oneShot, true, nullptr);
+
+        const std::initializer_list<juce::NamedValueSet::NamedValue> slow { { IDs::arpEnabled, true }, { IDs::arpSpeed, 0.5 }, { IDs::arpGate, 50.0 } };
+        auto layerArpeggio = Scene::createSynth();
+        layerArpeggio.appendChild (createLayerState (0, "Layer"), nullptr);
+
+        for (const auto* type : { "OSC", "ARP" })
+            layerArpeggio.getChild (0).appendChild (createModuleState (type, type, {}), nullptr);
+
+        for (const auto& setting : slow)
+            layerArpeggio.getChild (0).getChildWithName (IDs::ARP).setProperty (setting.name, setting.value, nullptr);
+
+        struct Case { const char* what; juce::ValueTree preset; double seconds; };
+
+        for (const auto& c : { Case { "a one-shot of 1.5 s, an octave below its root", oneShot, 3.0 },
+                               Case { "short notes", Scene::createSynth(), 0.0 },
+                               Case { "arpeggio", Scene::createSynth (slow), 1.0 },
+                               Case { "a layer's arpeggio", layerArpeggio, 1.0 } })
+        {
+            scene.apply (c.preset);
+            expectWithinAbsoluteError (scene.plugin.getTailLengthSeconds(), c.seconds, 0.05, c.what);
         }
     }
 
