@@ -117,6 +117,7 @@ public:
         testInterruptions();
         testTempo();
         testTail();
+        testEmptyBlocks();
         testScreenKeys();
         testEveryControl();
     }
@@ -366,6 +367,30 @@ private:
             scene.apply (c.preset);
             expectWithinAbsoluteError (scene.plugin.getTailLengthSeconds(), c.seconds, 0.05, c.what);
         }
+    }
+
+    void testEmptyBlocks()
+    {
+        beginTest ("notes of a block without samples sound with the next one, but none that came in bypass");
+
+        Scene scene;
+        scene.apply (Scene::createSynth());
+        juce::AudioBuffer<float> empty (2, 0), block (2, Phrase::blockSize);
+        juce::MidiBuffer pressed (on (60, 100)), released (off (60)), none;
+
+        scene.plugin.processBlock (empty, pressed);
+        expectGreaterThan (scene.playLevel(), 0.01f);
+        scene.plugin.processBlock (empty, released);
+        expectLessThan (scene.playLevel(), 0.0001f);
+
+        for (int i = 0; i < 10; ++i)
+        {
+            scene.plugin.processBlockBypassed (empty, pressed);
+            scene.plugin.processBlockBypassed (block, none);
+        }
+
+        scene.plugin.processBlockBypassed (empty, pressed);
+        expectEquals (scene.playLevel(), 0.0f);
     }
 
     void testScreenKeys()
