@@ -1,3 +1,4 @@
+#include "mapping/waveform/ZeroCrossings.h"
 #include "model/instrument/SampleEncryption.h"
 #include "services/FileUtil.h"
 #include "tests/mapping/SamplePage.h"
@@ -231,6 +232,16 @@ struct SampleEditingTests final : public juce::UnitTest
         beginTest ("Auto Loop finds crossings and switches the loop on; attack and end stay, also when its markers move");
 
         constexpr int length = 100000;
+
+        for (const auto frequency : { 110.3, 111.1, 112.7, 997.0 })
+        {
+            const auto tone = Scene::makeSine (frequency, Scene::sampleRate, length);
+            const auto loop = ZeroCrossings::findLoop (tone);
+            const auto step = [&] (int from, int to) { return tone.getSample (0, to) - tone.getSample (0, from); };
+            expectWithinAbsoluteError (step (loop.getEnd() - 1, loop.getStart()), step (loop.getStart() - 1, loop.getStart()),
+                                       std::abs (step (loop.getStart() - 1, loop.getStart())), "the sound runs on");
+        }
+
         Scene scene ("C3.wav", Scene::makeSine (110.3, Scene::sampleRate, length));
         const auto sound = Scene::read (scene.file);
         const auto getJump = [&] (int frame) { return std::abs (sound.getSample (0, frame)); };
