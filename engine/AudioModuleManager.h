@@ -23,7 +23,7 @@ public:
     /** No block may run meanwhile. */
     void prepare (double sampleRate, int blockSize);
     void audioDeviceAboutToStart (juce::AudioIODevice*);
-    void audioDeviceStopped()    {}
+    void audioDeviceStopped() {}
 
     /** Audio thread. The MIDI buffer stays as it is: others read it afterwards. */
     void processAudioWithMidi (float* const* channels, int numChannels, int numSamples, juce::MidiBuffer&);
