@@ -31,7 +31,7 @@ void JunoChorus::reset (int fadeInSamples) noexcept
 
 void JunoChorus::setParameters (const ChorusParameters& p, bool atOnce) noexcept
 {
-    sweepStep = 4.0f * jlimit (0.1f, 10.0f, p.rate) / (float) sampleRate;
+    sweepStep = 4.0f * jlimit (0.0f, 20.0f, p.rate) / (float) sampleRate;
     depth.set (jlimit (0.0f, 1.0f, p.depth * 0.01f), atOnce);
 }
 
