@@ -33,6 +33,9 @@ public:
     /** The same in the background, like any change. */
     void reloadSoon();
 
+    /** Message thread: what the selected preset's one-shots last at their own pitch, 0 when there are none. */
+    double getLongestOneShotSeconds() const;
+
     /** Called with the number of the preset's samples that are silent because memory is full, when there are new ones. */
     std::function<void (int numSamples)> onSamplesLeftOut;
 

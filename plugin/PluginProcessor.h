@@ -1,5 +1,6 @@
 #pragma once
 
+#include "dsp/MeterLevel.h"
 #include "library/expansions/PackInstallation.h"
 #include "library/presets/PresetFiles.h"
 #include "plugin/BundleTrees.h"
@@ -33,8 +34,7 @@ public:
     int currentExpansionIndex = -1;      // may name no pack
     int currentEmbeddedPresetIndex = -1; // -1 for presets that come from a file
 
-    /** Output peaks of the last block in dB, -60 to 12. */
-    std::atomic<float> outputLevelLeft { -60.0f }, outputLevelRight { -60.0f };
+    MeterLevel outputLevelLeft, outputLevelRight;
 
     /** Counts the changes of the Visual EQ, other presets among them. */
     std::atomic<juce::int64> stateRevision { 1 };

@@ -340,7 +340,7 @@ BoundControl ControlLoader::bindChoices (const juce::ValueTree& node, std::uniqu
 std::function<float()> ControlLoader::createLevelSource (const juce::ValueTree& node) const
 {
     auto& level = findCatalogueIndex (ControlLink::getId (node)) == Index::rOut ? processor.outputLevelRight : processor.outputLevelLeft;
-    return [&level] { return level.load(); };
+    return [&level] { return level.get(); };
 }
 
 BoundControl ControlLoader::loadMeter (const juce::ValueTree& node)
