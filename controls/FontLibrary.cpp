@@ -1,10 +1,10 @@
 #include "controls/FontLibrary.h"
 #include "model/IDs.h"
+#include "services/FilePath.h"
 #include "services/FileReading.h"
 #include "services/FileUtil.h"
 #include "services/TreeFiles.h"
 
-#include <filesystem>
 #include <set>
 
 #if JUCE_LINUX
@@ -60,7 +60,7 @@ namespace
     void findFiles (const juce::File& folder, std::set<std::filesystem::path>& seen, juce::Array<juce::File>& found)
     {
         std::error_code error;
-        const auto realPath = std::filesystem::canonical (folder.getFullPathName().toStdString(), error);
+        const auto realPath = std::filesystem::canonical (toPath (folder), error);
 
         if (error || ! seen.insert (realPath).second)
             return;

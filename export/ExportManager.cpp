@@ -10,7 +10,6 @@
 namespace
 {
     constexpr int timerMs = 500;
-    constexpr int publish = 1, exportOnly = 2; // answers
 
     const char* getEngineName (PluginType type)    { return type == PluginType::effect ? "FX Plugin" : "Instrument"; }
 
@@ -52,10 +51,9 @@ void ExportManager::beginExport (juce::Component* parent, const juce::ValueTree&
 
     exportLog.clear();
     state = ExportState::settings;
-    ++runNumber;
     folderChooser.reset(); // it may be hidden behind other windows
     waitingStep = nullptr;
-    retireThreads();
+    leaveRun();
 
     context = ExportContext::createFor (project);
     context->screenshot = screenshot;
@@ -159,26 +157,10 @@ void ExportManager::exportToFolder (const juce::File& folder)
 void ExportManager::askBeforeReplacing()
 {
     const auto bundles = findBundlesOfOtherProjects (*context, platform);
-    juce::StringArray paths;
 
-    for (const auto& bundle : bundles)
-        paths.add (bundle.getFullPathName());
-
-    if (paths.isEmpty())
-        return askBeforePublishing();
-
-    question.show ("Replace another plug-in?",
-                   "Another project was exported under this name:\n" + paths.joinIntoString ("\n")
-                       + "\n\nReplace its plug-in? Songs that use it would open this one instead. With \"No\" "
-                         "nothing changes, and you can export again under another plugin name.",
-                   juce::MessageBoxIconType::WarningIcon,
-                   { { "Yes", 1 }, { "No", 0, juce::KeyPress (juce::KeyPress::escapeKey) } },
-                   [this, bundles, run = runNumber] (int result)
+    questions.askToReplace (bundles, [this, bundles] (bool mayReplace)
     {
-        if (run != runNumber)
-            return;
-
-        if (result == 1)
+        if (mayReplace)
             return askBeforePublishing();
 
         state = ExportState::idle;
@@ -190,28 +172,11 @@ void ExportManager::askBeforeReplacing()
 
 void ExportManager::askBeforePublishing()
 {
-    const auto settings = CobaltForgeSettings::loadWithoutKey();
-    const auto id = settings.productId.isNotEmpty() ? settings.productId : settings.pluginId;
-
-    if (! settings.publishOnExport || id.isEmpty())
-        return buildInstaller();
-
-    const auto product = settings.productTitle.isNotEmpty() ? settings.productTitle + " (" + id + ")" : id;
-
-    question.show ("Publish to CobaltForge?",
-                   "Publish as " + product + "?\n\nThe export of \"" + context->pluginName + "\" replaces what is published there. "
-                       "The product is chosen on the Settings page, for all projects.",
-                   juce::MessageBoxIconType::QuestionIcon,
-                   { { "Publish", publish }, { "Export Only", exportOnly },
-                     { "Cancel", 0, juce::KeyPress (juce::KeyPress::escapeKey) } },
-                   [this, run = runNumber] (int result)
+    questions.askToPublish (context->pluginName, [this] (auto answer)
     {
-        if (run != runNumber)
-            return;
+        context->mayPublish = answer == ExportQuestions::Publishing::publish;
 
-        context->mayPublish = result == publish;
-
-        if (result == 0)
+        if (answer == ExportQuestions::Publishing::cancel)
             state = ExportState::idle;
         else
             buildInstaller();
@@ -249,22 +214,9 @@ void ExportManager::readProject()
 
 void ExportManager::askAboutMissingSamples()
 {
-    const auto& missing = getShippedProject (*context).missingSamples;
-
-    if (missing.isEmpty())
-        return replaceAndBuild();
-
-    question.show ("Export without these samples?",
-                   "These files were not found, or are no sounds. Their keys would be silent in the plug-in:\n"
-                       + AlertBox::listNames (missing, 8) + "\n\nWith \"No\" nothing changes, and an older export stays.",
-                   juce::MessageBoxIconType::WarningIcon,
-                   { { "Yes", 1 }, { "No", 0, juce::KeyPress (juce::KeyPress::escapeKey) } },
-                   [this, run = runNumber] (int result)
+    questions.askToLeaveOut (getShippedProject (*context).missingSamples, [this] (bool mayLeaveOut)
     {
-        if (run != runNumber)
-            return;
-
-        if (result == 1)
+        if (mayLeaveOut)
             replaceAndBuild();
         else
             statusWindow->exitModalState (0);
@@ -286,22 +238,9 @@ void ExportManager::replaceAndBuild()
     startBuild();
 }
 
-void ExportManager::askBeforeCancelling()
-{
-    question.show ("Cancel the export?", "What has been built so far would be lost.", juce::MessageBoxIconType::QuestionIcon,
-                   { { "Cancel Export", 1 }, { "Continue", 0, juce::KeyPress (juce::KeyPress::escapeKey) } },
-                   [this, run = runNumber] (int result)
-    {
-        const auto isRunning = state == ExportState::armed || state == ExportState::building || state == ExportState::resources;
-
-        if (result == 1 && run == runNumber && isRunning)
-            statusWindow->exitModalState (0);
-    });
-}
-
 void ExportManager::showStatusWindow()
 {
-    statusWindow->onEscape = [this] { askBeforeCancelling(); };
+    statusWindow->onEscape = [this] { questions.askToCancel ([this] { statusWindow->exitModalState (0); }); };
     statusWindow->showRunning();
     ask (*statusWindow, [this] (int result)
     {
@@ -321,8 +260,11 @@ void ExportManager::fail (const juce::String& error)
 }
 
 //==============================================================================
-void ExportManager::retireThreads()
+void ExportManager::leaveRun()
 {
+    ++runNumber;
+    questions.withdraw();
+
     const auto retire = [this] (auto& thread)
     {
         if (thread == nullptr)
@@ -412,6 +354,7 @@ void ExportManager::timerCallback()
     if (state == ExportState::finished || state == ExportState::failed)
     {
         stopTimer();
+        questions.withdraw(); // nothing is left to cancel
         log ("Export process ended");
         statusWindow->showEnded (state == ExportState::failed);
     }
@@ -498,9 +441,7 @@ void ExportManager::cancel()
 
     log ("Export cancelled");
     state = ExportState::idle;
-    ++runNumber;
     serverClient.cancelExportRequest();
-
-    retireThreads();
+    leaveRun();
     startTimer (timerMs);
 }

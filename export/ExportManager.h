@@ -3,6 +3,7 @@
 #include "export/BuildThread.h"
 #include "export/ProjectReader.h"
 #include "export/compile/ServerExportClient.h"
+#include "export/dialogs/ExportQuestions.h"
 #include "export/dialogs/ExportSettingsWindow.h"
 #include "export/dialogs/ExportStatusWindow.h"
 #include "export/installer/ResourceExportThread.h"
@@ -48,10 +49,9 @@ private:
     void doPublishExport();
     void doExportToPlayground();
     void showStatusWindow();
-    void askBeforeCancelling();
     void fail (const juce::String& error);
 
-    void retireThreads();
+    void leaveRun();
     void continueOnceOthersEnded (std::function<void()> nextStep);
     void startBuild();
     void buildReported (const BuildThread::Report&);
@@ -74,7 +74,7 @@ private:
     std::unique_ptr<ExportSettingsWindow> settingsWindow;
     std::unique_ptr<ExportStatusWindow> statusWindow;
     std::unique_ptr<FileDialog> folderChooser;
-    AlertBox question;
+    ExportQuestions questions;
     std::unique_ptr<ProjectReader> projectReader;
     std::unique_ptr<BuildThread> buildThread;
     std::unique_ptr<ResourceExportThread> resourceThread;

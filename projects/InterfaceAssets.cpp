@@ -5,13 +5,13 @@
 #include "model/instrument/TestValues.h"
 #include "model/interface/ControlKinds.h"
 #include "model/interface/TriedStates.h"
+#include "services/FilePath.h"
 #include "services/FileReading.h"
 #include "services/FileUtil.h"
 #include "services/PictureFiles.h"
 #include "services/TreeFiles.h"
 #include "services/XmlNames.h"
 
-#include <filesystem>
 #include <map>
 
 namespace
@@ -62,7 +62,7 @@ namespace
         {
             explicit Version (const juce::File& file)
             {
-                const std::filesystem::path path { (const char8_t*) file.getFullPathName().toRawUTF8() };
+                const auto path = toPath (file);
                 std::error_code error;
                 time = std::filesystem::last_write_time (path, error);
                 size = std::filesystem::file_size (path, error);

@@ -1,16 +1,15 @@
 #include "services/FileCopy.h"
 
+#include "services/FilePath.h"
 #include "services/FileReading.h"
 #include "services/FileReplacement.h"
-
-#include <filesystem>
 
 namespace
 {
     bool isExecutable (const juce::File& file)
     {
         std::error_code error;
-        const auto status = std::filesystem::status ((const char8_t*) file.getFullPathName().toRawUTF8(), error);
+        const auto status = std::filesystem::status (toPath (file), error);
         return ! error && (status.permissions() & std::filesystem::perms::owner_exec) != std::filesystem::perms::none;
     }
 }

@@ -1,11 +1,11 @@
 #include "services/FileReading.h"
 
-#include <filesystem>
+#include "services/FilePath.h"
 
 /** Negative for anything but a regular file. */
 static juce::int64 getSize (const juce::File& file)
 {
-    const std::filesystem::path path ((const char8_t*) file.getFullPathName().toRawUTF8());
+    const auto path = toPath (file);
     std::error_code error;
 
     if (! std::filesystem::is_regular_file (path, error))

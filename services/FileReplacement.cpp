@@ -1,6 +1,6 @@
 #include "services/FileReplacement.h"
 
-#include <filesystem>
+#include "services/FilePath.h"
 
 #if ! JUCE_WINDOWS
  #include <sys/stat.h>
@@ -9,17 +9,12 @@
 
 static constexpr auto leftoverStart = ".vantrel-", leftoverEnd = ".tmp";
 
-static std::filesystem::path getPath (const juce::File& file)
-{
-    return (const char8_t*) file.getFullPathName().toRawUTF8();
-}
-
 /** "../song" in a link counts from where the link really lies, which may itself be reached through one. */
 static juce::File getRealFolder (const juce::File& file)
 {
     const auto folder = file.getParentDirectory();
     std::error_code error;
-    const auto path = std::filesystem::canonical (getPath (folder), error).u8string();
+    const auto path = std::filesystem::canonical (toPath (folder), error).u8string();
     return error ? folder : juce::File (juce::String::fromUTF8 (reinterpret_cast<const char*> (path.c_str())));
 }
 
@@ -59,7 +54,7 @@ static void removeLeftovers (const juce::File& folder)
     const auto aDayAgo = std::filesystem::file_time_type::clock::now() - std::chrono::hours (24);
     std::error_code error;
 
-    for (std::filesystem::directory_iterator entry (getPath (folder), error), end; ! error && entry != end; entry.increment (error))
+    for (std::filesystem::directory_iterator entry (toPath (folder), error), end; ! error && entry != end; entry.increment (error))
     {
         const auto name = entry->path().filename().string();
 

@@ -3,16 +3,14 @@
 #if JUCE_LINUX
 
 #include "services/FileCopy.h"
+#include "services/FilePath.h"
 #include "services/FileReplacement.h"
-
-#include <filesystem>
 
 /** The framework's copy to another disk tells success when that is full, and the file would be gone. */
 static bool move (const juce::File& file, const juce::File& target)
 {
-    const auto getPath = [] (const juce::File& f) { return std::filesystem::path ((const char8_t*) f.getFullPathName().toRawUTF8()); };
     std::error_code error;
-    std::filesystem::rename (getPath (file), getPath (target), error);
+    std::filesystem::rename (toPath (file), toPath (target), error);
 
     if (! error || (replaceWithCopy (file, target) && file.deleteFile()))
         return true;
