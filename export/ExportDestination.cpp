@@ -9,7 +9,7 @@
 
 namespace
 {
-    constexpr size_t longestFileName = 235; // bytes; systems allow 255 with the endings
+    constexpr size_t longestFileName = 220; // bytes; systems allow 255 with the endings
 
     juce::String normaliseWindowsPathForCompare (const juce::String& path)
     {

@@ -42,10 +42,13 @@ juce::ValueTree ExportedPluginProcessor::getEmbeddedPresetTree (int index) const
 
 std::vector<juce::ValueTree> ExportedPluginProcessor::getEmbeddedPresets() const
 {
-    std::vector<juce::ValueTree> presets;
+    const auto list = getPresetList (instrumentStateTree);
+    std::vector<juce::ValueTree> presets (list.begin(), list.end());
+    int position = 0;
 
-    for (auto preset = getEmbeddedPresetTree (0); preset.isValid(); preset = getEmbeddedPresetTree ((int) presets.size()))
-        presets.push_back (preset);
+    for (const auto& child : instrumentStateTree) // one by one, getEmbeddedPresetTree would begin anew for each of thousands
+        if (isPresetState (child) && position++ >= list.getNumChildren())
+            presets.push_back (child);
 
     if (presets.size() == 1 && presets.front()[IDs::presetName] == "No Presets Found") // what an export without presets holds
         presets.clear();
@@ -53,7 +56,7 @@ std::vector<juce::ValueTree> ExportedPluginProcessor::getEmbeddedPresets() const
     return presets;
 }
 
-/** A file's name counts when its folder has moved. Another preset may have the name of one that isn't the user's. */
+/** Another preset may have the name of one that isn't the user's. */
 int ExportedPluginProcessor::findCurrentPreset (const std::vector<PresetFile>& userPresets) const
 {
     const auto source = currentPresetState[IDs::presetSource].toString();
@@ -61,17 +64,8 @@ int ExportedPluginProcessor::findCurrentPreset (const std::vector<PresetFile>& u
     if (currentEmbeddedPresetIndex >= 0 || source.equalsIgnoreCase ("SYSTEM") || source.equalsIgnoreCase ("EXPANSION"))
         return -1;
 
-    const auto file = FileUtil::getFile (currentPresetState[IDs::presetSourceFile].toString());
-    const auto name = currentPresetState[IDs::presetName].toString().trim();
-
-    const auto findIf = [&] (auto&& isWanted)
-    {
-        const auto found = std::find_if (userPresets.begin(), userPresets.end(), isWanted);
-        return found != userPresets.end() ? (int) (found - userPresets.begin()) : -1;
-    };
-
-    const auto position = findIf ([&] (const auto& preset) { return preset.file == file; });
-    return position >= 0 || name.isEmpty() ? position : findIf ([&] (const auto& preset) { return preset.metadata.name == name; });
+    return findPresetOfSong (userPresets, currentPresetState[IDs::presetSourceFile].toString(),
+                             currentPresetState[IDs::presetName].toString().trim());
 }
 
 juce::ValueTree ExportedPluginProcessor::resolvePresetPayload (const juce::ValueTree& tree) const

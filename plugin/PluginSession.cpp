@@ -127,19 +127,30 @@ int ExportedPluginProcessor::findEmbeddedPreset (const juce::ValueTree& preset, 
     if (preset[IDs::presetSource] != "SYSTEM")
         return -1;
 
-    const auto isNamedSo = [name = preset[IDs::presetName].toString()] (const juce::ValueTree& embedded)
+    const auto presets = getEmbeddedPresets();
+    int found = -1, mostAgreement = 0;
+
+    for (int i = 0; i < (int) presets.size(); ++i)
     {
-        return embedded.isValid() && embedded[IDs::presetName].toString() == name;
-    };
+        const auto agreesIn = [&, &embedded = presets[(size_t) i]] (const juce::Identifier& property)
+        {
+            return embedded[property].toString() == preset[property].toString();
+        };
 
-    if (isNamedSo (getEmbeddedPresetTree (formerIndex)))
-        return formerIndex;
+        if (! agreesIn (IDs::presetName))
+            continue;
 
-    for (int i = 0; getEmbeddedPresetTree (i).isValid(); ++i)
-        if (isNamedSo (getEmbeddedPresetTree (i)))
-            return i;
+        // where it is filed tells more than its position, which every update can change
+        const auto agreement = 1 + (i == formerIndex ? 1 : 0) + (agreesIn (IDs::presetCategory) ? 2 : 0) + (agreesIn (IDs::presetFolder) ? 2 : 0);
 
-    return -1;
+        if (agreement > mostAgreement)
+        {
+            found = i;
+            mostAgreement = agreement;
+        }
+    }
+
+    return found;
 }
 
 //==============================================================================

@@ -1,32 +1,29 @@
 #include "projects/FileSearch.h"
 
 #include "services/FileUtil.h"
-#include "services/SoundFiles.h"
 
-static juce::StringArray getPathParts (const juce::String& path)
+/** One file can't be two recordings: where nothing but the length speaks for it, it is neither. */
+static void removeDoubtful (const std::vector<WantedFile>& wanted, std::vector<juce::File>& results)
 {
-    return juce::StringArray::fromTokens (path.replaceCharacter ('\\', '/'), "/", {});
-}
+    const auto isGuess = [&] (size_t i)
+    {
+        return wanted[i].lengthInSamples.has_value() && countEqualFolders (results[i].getFullPathName(), wanted[i].path) == 0;
+    };
 
-static int countEqualParts (const juce::String& path, const juce::String& otherPath)
-{
-    const auto a = getPathParts (path), b = getPathParts (otherPath);
-    int count = 0;
+    std::map<juce::File, juce::StringArray> meantBy;
 
-    while (count < a.size() && count < b.size() && a[a.size() - 1 - count].equalsIgnoreCase (b[b.size() - 1 - count]))
-        ++count;
+    for (size_t i = 0; i < results.size(); ++i)
+        if (isGuess (i))
+            meantBy[results[i]].addIfNotAlreadyThere (wanted[i].path);
 
-    return count;
-}
-
-static juce::int64 readLength (const juce::File& file)
-{
-    const auto reader = openSound (file);
-    return reader != nullptr ? reader->lengthInSamples : -1;
+    for (size_t i = 0; i < results.size(); ++i)
+        if (isGuess (i) && meantBy[results[i]].size() > 1)
+            results[i] = juce::File();
 }
 
 void FileSearch::scan (const juce::File& folder, const ShouldGoOn& shouldGoOn)
 {
+    scanned = folder;
     std::vector<juce::File> open { folder };
 
     while (! open.empty())
@@ -56,31 +53,7 @@ juce::File FileSearch::find (const WantedFile& wanted) const
     if (found == filesByName.end())
         return {};
 
-    std::vector<juce::File> best;
-    int mostParts = 0;
-
-    for (const auto& file : found->second)
-    {
-        const auto parts = countEqualParts (file.getFullPathName(), wanted.path);
-
-        if (parts > mostParts)
-        {
-            mostParts = parts;
-            best.clear();
-        }
-
-        if (parts == mostParts)
-            best.push_back (file);
-    }
-
-    std::sort (best.begin(), best.end()); // folders are read in no order
-
-    if (best.size() > 1 && wanted.lengthInSamples > 0)
-        for (const auto& file : best)
-            if (readLength (file) == wanted.lengthInSamples)
-                return file;
-
-    return best.front();
+    return findMeantFile (wanted, found->second, scanned);
 }
 
 std::vector<juce::File> FileSearch::findAll (const std::vector<WantedFile>& wanted,
@@ -106,5 +79,6 @@ std::vector<juce::File> FileSearch::findAll (const std::vector<WantedFile>& want
                 results[i] = search.find (wanted[i]);
     }
 
+    removeDoubtful (wanted, results);
     return results;
 }

@@ -1,18 +1,12 @@
 #pragma once
 
-#include <map>
+#include "services/MovedFiles.h"
 
-/** A file to look for, as a project names it. */
-struct WantedFile
-{
-    juce::String path; // may come from another system
-    juce::int64 lengthInSamples = 0; // of a sound; 0 when it isn't known
-};
+#include <map>
 
 /** Looks through folders for files that moved. Any one thread.
 
-    A file matches by its name, with extension, in any case. Among several the one whose parent folders have the names of
-    the old ones counts, then one of the right length.
+    A file matches by its name, with extension, in any case. findMeantFile decides whether it is the one that is meant.
 */
 class FileSearch
 {
@@ -31,5 +25,6 @@ public:
                                             const ShouldGoOn& shouldGoOn = {});
 
 private:
+    juce::File scanned;
     std::map<juce::String, std::vector<juce::File>> filesByName; // in lower case
 };

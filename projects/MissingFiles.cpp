@@ -34,11 +34,11 @@ std::vector<FileReference> findMissingSamples (const std::vector<FileReference>&
     });
 
     const auto library = FileUtil::getSampleLibraryFolder();
-    AssetIndex index; // the sampler takes a file of the same name from there
+    AssetIndex index; // the sampler takes what it finds there
 
     std::erase_if (missing, [&] (const auto& sample)
     {
-        return index.find (library, FileUtil::getFileName (sample.file.path)).existsAsFile();
+        return index.find (library, sample.file).existsAsFile();
     });
 
     return missing;

@@ -39,11 +39,21 @@ namespace
         return created (own);
     }
 
-    juce::File findAsset (const juce::File& folder, const juce::String& fileName)
+    juce::File findAsset (const juce::File& folder, const juce::String& storedPath)
     {
         static AssetIndex index;
-        return index.find (folder, fileName);
+        return index.find (folder, { storedPath });
     }
+}
+
+/** Windows takes "Aux.wav" for a device. */
+static bool isNamedLikeDevice (const juce::String& fileName)
+{
+    const auto name = fileName.upToFirstOccurrenceOf (".", false, false).trimEnd();
+    const auto isNumbered = name.length() == 4 && name[3] >= '1' && name[3] <= '9';
+
+    return juce::StringArray ("con", "prn", "aux", "nul").contains (name, true)
+        || (isNumbered && juce::StringArray ("com", "lpt").contains (name.substring (0, 3), true));
 }
 
 juce::String FileUtil::safePathPart (const juce::String& name)
@@ -51,8 +61,8 @@ juce::String FileUtil::safePathPart (const juce::String& name)
     if (name.containsOnly ("."))
         return "_";
 
-    const auto part = name.replaceCharacters ("/\\:", "---");
-    return part.startsWithChar ('~') ? "-" + part.substring (1) : part;
+    const auto part = name.replaceCharacters ("/\\:*?\"<>|", "---------");
+    return part.startsWithChar ('~') ? "-" + part.substring (1) : isNamedLikeDevice (part) ? "-" + part : part;
 }
 
 juce::String FileUtil::getFileName (const juce::String& storedPath)
@@ -180,10 +190,10 @@ juce::File FileUtil::resolveAssetFile (const juce::String& storedPath)
     if (const auto file = assets.getChildFile (fileName); file.isAChildOf (assets) && file.existsAsFile())
         return file;
 
-    if (const auto file = findAsset (assets, fileName); file != juce::File())
+    if (const auto file = findAsset (assets, storedPath); file != juce::File())
         return file;
 
-    return findAsset (getBrandProductFolder().getChildFile ("Assets"), fileName);
+    return findAsset (getBrandProductFolder().getChildFile ("Assets"), storedPath);
 }
 
 juce::File FileUtil::getGuiAssetsFolder()        { return getSettingsFolder().getChildFile ("GuiAssets"); }

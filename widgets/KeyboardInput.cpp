@@ -4,6 +4,8 @@
 
 #include "widgets/X11.h"
 
+#include <clocale>
+
 namespace
 {
     /** Xlib's own Compose. No other program takes part, so that keys never wait for one. */
@@ -58,7 +60,11 @@ namespace
         /** The choice of a helper holds for the whole process, which may be a host's: it gets back its own. */
         XIM openWithoutHelpers() const
         {
-            const juce::String before (juce::CharPointer_UTF8 (chooseHelper (nullptr)));
+            juce::String before (juce::CharPointer_UTF8 (chooseHelper (nullptr)));
+
+            if (const auto users = juce::SystemStats::getEnvironmentVariable ("XMODIFIERS", {}); before.endsWith (users))
+                before = before.dropLastCharacters (users.length()); // Xlib adds it to whatever is set
+
             chooseHelper ("@im=none");
             const auto opened = openMethod (display, nullptr, nullptr, nullptr);
             chooseHelper (before.toRawUTF8());
@@ -81,6 +87,15 @@ namespace
         const ::Window anyWindow = DefaultRootWindow (display); // only a name under which the context is found
         XIM method = nullptr;
         XIC context = nullptr;
+    };
+
+    /** The user's letters, as Xlib asks the process for them. The process may be a host's: it gets back its own. */
+    struct UsersLetters
+    {
+        UsersLetters()     { std::setlocale (LC_CTYPE, ""); }
+        ~UsersLetters()    { std::setlocale (LC_CTYPE, before.c_str()); }
+
+        const std::string before = std::setlocale (LC_CTYPE, nullptr);
     };
 
     /** Stands between the framework and Xlib. */
@@ -111,8 +126,13 @@ namespace
     private:
         int read (XKeyEvent& key, char* text, int size, KeySym& symbol)
         {
-            if (composer == nullptr) // not before the framework has set the user's locale, which decides what can be composed
+            std::optional<UsersLetters> letters;
+
+            if (composer == nullptr)
+            {
+                letters.emplace(); // Xlib goes on with what it finds at the first key
                 composer = std::make_unique<Composer> (key.display);
+            }
 
             auto length = composer->isOpen() ? composer->read (key, text, size - 1, symbol) : lookUp (&key, text, size, &symbol, nullptr);
 

@@ -32,11 +32,13 @@ void AudioDevices::saveChoice()
     if (const auto current = getCurrent(); ! isLost && current != known)
     {
         known = current;
-        waitsForFirstDevice = false;
 
         // a device that could not be opened leaves no name behind, but doesn't stand in the description either
-        if (const auto device = manager.createStateXml();
-            device != nullptr && device->getStringAttribute ("audioOutputDeviceName") == current.second.outputDeviceName)
+        const auto device = manager.createStateXml();
+        const auto isOpened = device != nullptr && device->getStringAttribute ("audioOutputDeviceName") == current.second.outputDeviceName;
+        waitsForFirstDevice = ! isOpened;
+
+        if (isOpened)
         {
             settings.setAudioDevice (*device);
             hasChanged = true;

@@ -2,6 +2,8 @@
 
 #include "export/ProcessRunner.h"
 #include "export/installer/InstallerManifest.h"
+#include "services/JsonText.h"
+#include "services/TextDecoding.h"
 
 juce::File InstallerBuilder::findScript (const ExportPlatform& platform)
 {
@@ -39,6 +41,11 @@ bool InstallerBuilder::run (const juce::String& system, bool compile, juce::Stri
     return result.succeeded();
 }
 
+juce::File InstallerBuilder::getProduct (const char* ending) const
+{
+    return outputFolder.getChildFile (parseJson (loadText (manifest))[InstallerManifest::installerNameKey].toString() + ending);
+}
+
 InstallerOutcome buildPluginInstallers (const ExportJob& job, const juce::File& manifest, Replacements& replacements)
 {
     const auto& context = job.context;
@@ -63,8 +70,7 @@ InstallerOutcome buildPluginInstallers (const ExportJob& job, const juce::File& 
             if (juce::String error; ! replacements.put (item, folder.getChildFile (item.getFileName()), error))
                 job.warn ("Warning: " + error);
 
-        const auto file = folder.getChildFile (getInstallerName (context.pluginName) + "-"
-                                               + InstallerManifest::firstVersion + ending);
+        const auto file = folder.getChildFile (builder.getProduct (ending).getFileName());
         lines.add (file.exists() ? asFile + file.getFullPathName() : asFolder + folder.getFullPathName());
     };
 

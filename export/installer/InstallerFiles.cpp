@@ -31,14 +31,6 @@ namespace
         return context.outputDirectory.getChildFile (getInstallerBaseName (context.pluginName) + ending);
     }
 
-    juce::String makeInstallerIdentifierPart (const juce::String& text)
-    {
-        const auto part = text.toLowerCase().replaceCharacter ('_', '-')
-                              .retainCharacters ("abcdefghijklmnopqrstuvwxyz0123456789-")
-                              .trimCharactersAtStart ("-").trimCharactersAtEnd ("-");
-        return part.isEmpty() ? "vantrel" : part;
-    }
-
     juce::String createPlaceholderAgreement (const juce::String& product, const juce::String& manufacturer)
     {
         return "End User License Agreement for " + product + "\n\n"
@@ -175,9 +167,6 @@ InstallerOutcome writeInstallerFiles (const ExportJob& job, Replacements& replac
     InstallerManifest manifest;
     manifest.productName = getProductName (context);
     manifest.manufacturer = getManufacturer (context);
-    manifest.bundleIdentifier = "com." + makeInstallerIdentifierPart (manifest.manufacturer)
-                              + "." + makeInstallerIdentifierPart (manifest.productName)
-                              + getIdentifierSuffix (manifest.productName, manifest.manufacturer);
     manifest.eula = "./" + agreement.getFileName();
     manifest.readme = "./" + notes.getFileName();
     manifest.payloads = findPayloads (context);

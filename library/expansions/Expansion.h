@@ -13,8 +13,10 @@ struct Expansion
 
     bool loadFromFolder (const juce::File& packFolder);
 
+    juce::File getPresetsFolder() const    { return folder.getChildFile ("Presets"); }
     juce::File getSamplesFolder() const    { return folder.getChildFile ("Samples"); }
     juce::File getImagesFolder() const     { return folder.getChildFile ("GUI/Images"); }
+    juce::File getSkinFile() const         { return folder.getChildFile ("GUI/skin.xml"); }
 
     /** Sorted by name. */
     juce::Array<juce::File> getPresetFiles() const;

@@ -71,7 +71,7 @@ juce::File SampleParameters::getSampleAudioFile() const
         return stored;
 
     static AssetIndex library;
-    const auto found = library.find (FileUtil::getSampleLibraryFolder(), FileUtil::getFileName (path));
+    const auto found = library.find (FileUtil::getSampleLibraryFolder(), { path, (juce::int64) node[IDs::sampleLength] });
 
     return found.existsAsFile() ? found : stored;
 }

@@ -55,7 +55,7 @@ private:
 
         struct Case { const char *key, *value; };
 
-        for (const auto& c : { Case { "CFBundleExecutable", "Echo" }, Case { "CFBundleName", "Echo" }, Case { "CFBundleIdentifier", "com.Nova-Sound-Ltd.Echo" },
+        for (const auto& c : { Case { "CFBundleExecutable", "Echo" }, Case { "CFBundleName", "Echo" }, Case { "CFBundleIdentifier", "com.nova-sound-ltd.echo-909b6cb8dd533269" },
                                Case { "CFBundleVersion", "2.5.0" } })
             expectEquals (getPlistStringValue (*plist, c.key), juce::String (c.value), c.key);
 
@@ -222,7 +222,7 @@ private:
 
         struct Case { juce::String name, file; };
 
-        for (const auto& c : { Case { "../Echo", "-.-Echo" }, Case { ".Echo", "-Echo" }, Case { "~", "-" }, Case { "..", "_" }, Case { "5\" \"Echo\" \\", "5\" \"Echo\" -" },
+        for (const auto& c : { Case { "../Echo", "-.-Echo" }, Case { ".Echo", "-Echo" }, Case { "~", "-" }, Case { "..", "_" }, Case { "5\" \"Echo\" \\", "5- -Echo- -" },
                                Case { cyrillic, cyrillic }, Case { juce::String::repeatedString ("x", 200), juce::String::repeatedString ("x", 200) } })
         {
             manager.beginExport (nullptr, createGreenDefaultAppState(), {});

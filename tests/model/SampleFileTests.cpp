@@ -74,7 +74,7 @@ struct SampleFileTests final : public juce::UnitTest
             library.createDirectory();
             source.copyFileTo (library.getChildFile ("kick.wav"));
 
-            sample.getNode().getParent().getChild (0).setProperty (IDs::sampleFilePath, "C:\\Sounds\\kick.wav", nullptr);
+            sample.getNode().getParent().getChild (0).setProperty (IDs::sampleFilePath, "C:\\Vantrel\\Samples\\Drums\\kick.wav", nullptr);
             expect (sample.getSampleAudioFile() == library.getChildFile ("kick.wav"), "a path from another system");
         }
 

@@ -71,6 +71,7 @@ struct PluginPresetBrowserTests final : public juce::UnitTest
     {
         testFilters();
         testPlace();
+        testSongFromElsewhere();
         testOwnPresets();
         testDeleting();
         testLoading();
@@ -143,6 +144,25 @@ struct PluginPresetBrowserTests final : public juce::UnitTest
         lead.deleteFile();
         f.open();
         expectText (f.list ("Presets").textWhenEmpty, "Presets that you save appear here.");
+    }
+
+    void testSongFromElsewhere()
+    {
+        beginTest ("in a song from another computer the preset that sounds is marked, renamed and deleted, not its namesake");
+
+        Fixture f;
+        f.write ("Bass/General/Lead");
+        f.write ("Keys/General/Lead");
+        f.plugin.applyPresetTree ({ IDs::PRESET, { { IDs::presetName, "Lead" } } }, -1, "USER", -1, -1, {});
+        f.plugin.takeMetadataOf ({ IDs::PRESET, { { IDs::presetName, "Lead" }, { IDs::presetSource, "USER" },
+                                                  { IDs::presetSourceFile, "C:\\Users\\Ann\\FX Chains\\Keys\\General\\Lead.fxpreset" } } });
+        f.open();
+        f.type ("Preset Name", "Solo");
+        f.press ("Save Metadata");
+        f.open();
+        expectText (f.listFiles() + " " + f.details.selectionLabel.getText(), "Bass/General/Lead,Keys/General/Solo Selected: Solo");
+        f.press ("Delete Preset");
+        expectText (f.listFiles(), "Bass/General/Lead");
     }
 
     void testOwnPresets()

@@ -207,6 +207,17 @@ private:
             const auto name = present >= 0 ? old.plugin.getCurrentPresetState()[IDs::presetName].toString() : juce::String();
             expectEquals (menu.getName (menu.findCurrentItem()), name, "a user's preset of that name doesn't play");
         }
+
+        const auto createLead = [] (const char* category)
+        {
+            return juce::ValueTree (IDs::PRESET, { { IDs::presetName, "Lead" }, { IDs::presetCategory, category } });
+        };
+
+        old.plugin.instrumentStateTree = { IDs::INSTRUMENT, {}, { createLead ("Bass"), createLead ("Keys") } };
+        updated.plugin.instrumentStateTree = { IDs::INSTRUMENT, {}, { createLead ("Air"), createLead ("Bass"), createLead ("Keys") } };
+        old.plugin.selectEmbeddedPreset (1);
+        copySession (old.plugin, updated.plugin);
+        expectEquals (updated.plugin.currentEmbeddedPresetIndex, 2, "the category tells namesakes apart");
     }
 
     void testPacksOfOneName()

@@ -10,6 +10,7 @@ struct PresetIndexTests final : public juce::UnitTest
     void runTest() override
     {
         testPlaces();
+        testPresetsOfSongs();
         testOrder();
         testMetadata();
         testChangedFiles();
@@ -53,6 +54,28 @@ struct PresetIndexTests final : public juce::UnitTest
         expectEquals (index.folderPresetIndices["FAVORITES"]["General"].size(), 6, "every favourite, once");
         expectEquals (index.folderPresetIndices["FAVORITES"]["Kicks"].size(), 1);
         expectEquals (index.folderPresetIndices["ALL"]["y"].size(), 1);
+    }
+
+    void testPresetsOfSongs()
+    {
+        beginTest ("a song finds its preset on another computer, and none where a namesake could be meant");
+
+        std::vector<PresetFile> presets;
+
+        for (const auto* place : { "Bass/Live/Lead", "Keys/Live/Lead", "Keys/Live/Solo" })
+            presets.push_back ({ juce::File ("/home/ann/Presets/FX Chains/" + juce::String (place) + ".fxpreset"),
+                                 { juce::String (place).fromLastOccurrenceOf ("/", false, false), {} } });
+
+        struct Case { const char *path, *name; int found; };
+        const Case cases[] = { { "/home/ann/Presets/FX Chains/Keys/Live/Lead.fxpreset", "Lead", 1 },
+                               { "/Users/bob/Documents/Acme/Glass/Presets/FX Chains/Keys/Live/Lead.fxpreset", "Renamed", 1 },
+                               { "D:\\Music\\FX Chains\\Keys\\Live\\Lead.fxpreset", "Lead", 1 },
+                               { "D:\\Music\\FX Chains\\Pads\\Live\\Lead.fxpreset", "Lead", -1 },
+                               { "D:\\Music\\FX Chains\\Pads\\Live\\Solo.fxpreset", "Solo", 2 },
+                               { "", "Lead", -1 }, { "", "Solo", 2 }, { "", "", -1 } };
+
+        for (const auto& c : cases)
+            expectEquals (findPresetOfSong (presets, c.path, c.name), c.found, c.path + juce::String (" ") + c.name);
     }
 
     void testOrder()

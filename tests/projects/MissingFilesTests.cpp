@@ -1,6 +1,8 @@
 #include "library/templates/NewProjects.h"
 #include "model/IDs.h"
+#include "model/instrument/SampleParameters.h"
 #include "projects/MissingFiles.h"
+#include "services/FileUtil.h"
 #include "services/RUndoManager.h"
 #include "tests/support/ScopedHome.h"
 
@@ -11,6 +13,7 @@ struct MissingFilesTests final : public juce::UnitTest
     void runTest() override
     {
         testMatching();
+        testNamesakes();
         testRelinking();
         testImages();
     }
@@ -42,7 +45,6 @@ struct MissingFilesTests final : public juce::UnitTest
         for (const auto& c : { Case { { "/old/Kits/Bass/kick.wav" }, "found/Bass/kick.wav" },
                                Case { { "D:\\Kits\\DRUMS\\Kick.WAV" }, "found/Drums/kick.wav" },
                                Case { { "/old/kick.wav" }, "found/Bass/kick.wav" },
-                               Case { { "/old/hit.wav", 200 }, "found/b/hit.wav" },
                                Case { { "/old/hit.wav" }, "found/a/hit.wav" },
                                Case { { "/old/pad.wav" }, nullptr },
                                Case { { "/old/secret.wav" }, nullptr },
@@ -55,6 +57,49 @@ struct MissingFilesTests final : public juce::UnitTest
         }
     }
 
+    /** Every instrument has a "C3.wav", and many are recorded in equal lengths. */
+    void testNamesakes()
+    {
+        const ScopedHome home;
+        const juce::String library (".config/Vantrel/GuiAssets/Samples/"), there ("/Users/ann/Library/Vantrel/GuiAssets/Samples/");
+
+        for (const auto& [path, numSamples] : { std::pair ("Loud/C3.wav", 100), std::pair ("Soft/C3.wav", 100), std::pair ("Drums/D3.wav", 100),
+                                                std::pair ("Grand/Samples/E3.wav", 100), std::pair ("New/Choir/F3.wav", 300),
+                                                std::pair ("A/Bells/G3.wav", 100), std::pair ("B/Bells/G3.wav", 200), std::pair ("H3.wav", 100) })
+            createSound (home.folder.getChildFile (library + path), numSamples);
+
+        struct Case { const char* what; juce::String path; int length; const char *played, *searched; };
+
+        for (const auto& c : { Case { "its folders", there + "Loud/C3.wav", 100, "Loud/C3.wav", "Loud/C3.wav" },
+                               Case { "its namesake's folders", there + "Soft/C3.wav", 100, "Soft/C3.wav", "Soft/C3.wav" },
+                               Case { "a Windows path", "C:\\Vantrel\\GuiAssets\\Samples\\Soft\\C3.wav", 100, "Soft/C3.wav", "Soft/C3.wav" },
+                               Case { "recorded anew", there + "Loud/C3.wav", 150, "Loud/C3.wav", "Loud/C3.wav" },
+                               Case { "only other instruments", there + "Choir/C3.wav", 100, nullptr, nullptr },
+                               Case { "only a drum", there + "Loud/D3.wav", 100, nullptr, nullptr },
+                               Case { "one folder and the length", "/old/Samples/E3.wav", 100, "Grand/Samples/E3.wav", "Grand/Samples/E3.wav" },
+                               Case { "one folder, another length", "/old/Piano/Samples/E3.wav", 110, nullptr, nullptr },
+                               Case { "one folder, no length", "/old/Choir/F3.wav", 0, nullptr, nullptr },
+                               Case { "two of that folder", "/old/Bells/G3.wav", 200, "B/Bells/G3.wav", "B/Bells/G3.wav" },
+                               Case { "right in the folder that is searched", "/old/Piano/H3.wav", 100, nullptr, "H3.wav" } })
+        {
+            beginTest (juce::String ("a sample from another computer: ") + c.what);
+
+            const juce::ValueTree sample { IDs::SAMPLE, { { IDs::sampleFilePath, c.path }, { IDs::sampleLength, c.length } } };
+            const juce::ValueTree project { IDs::VANTREL_STATE, {}, { { IDs::INSTRUMENT, {}, { sample } } } };
+            const auto getFile = [&] (const char* path) { return home.folder.getChildFile (library + path); };
+            const auto references = getSampleReferences (project);
+
+            expect (SampleParameters (sample).getSampleAudioFile() == (c.played != nullptr ? getFile (c.played) : FileUtil::getFile (c.path)));
+            expect (findMissingSamples (references).empty() == (c.played != nullptr));
+            expect (FileSearch::findAll ({ references[0].file }, { FileUtil::getSampleLibraryFolder() })[0]
+                    == (c.searched != nullptr ? getFile (c.searched) : juce::File()));
+        }
+
+        beginTest ("one file isn't taken for two samples of other folders");
+        expect (FileSearch::findAll ({ { "/old/Loud/H3.wav", 100 }, { "/old/Soft/H3.wav", 100 } }, { FileUtil::getSampleLibraryFolder() })
+                == std::vector<juce::File> (2));
+    }
+
     void testRelinking()
     {
         beginTest ("missing samples are found and relinked in one step; a cancelled search keeps what it found");
@@ -62,14 +107,14 @@ struct MissingFilesTests final : public juce::UnitTest
         const ScopedHome home;
         const auto present = home.createFile ("present.wav");
         home.createFile (".config/Vantrel/GuiAssets/Samples/Drums/library.wav");
-        home.createFile ("first/one.wav");
-        home.createFile ("second/two.wav");
+        home.createFile ("first/Keys/one.wav");
+        home.createFile ("second/Keys/two.wav");
 
         auto project = createBlankAppState();
         auto layer = project.getChildWithName (IDs::INSTRUMENT).getChildWithName (IDs::PRESET).getChildWithName (IDs::LAYER);
 
-        for (const auto& path : { present.getFullPathName(), juce::String ("/gone/library.wav"),
-                                  juce::String ("/gone/one.wav"), juce::String ("/gone/two.wav") })
+        for (const auto& path : { present.getFullPathName(), juce::String ("/gone/Samples/Drums/library.wav"),
+                                  juce::String ("/gone/first/Keys/one.wav"), juce::String ("/gone/second/Keys/two.wav") })
             layer.appendChild ({ IDs::SAMPLE, { { IDs::sampleFilePath, path }, { IDs::sampleName, "shown name" } } }, nullptr);
 
         const auto missing = findMissingSamples (getSampleReferences (project));
@@ -80,13 +125,13 @@ struct MissingFilesTests final : public juce::UnitTest
                                                 [&] (const juce::File& folder) { return folder != second; });
 
         expectEquals (relinkFiles (missing, found, "Relink Samples"), 1);
-        expectEquals (layer.getChild (2)[IDs::sampleFilePath].toString(), first.getChildFile ("one.wav").getFullPathName());
+        expectEquals (layer.getChild (2)[IDs::sampleFilePath].toString(), first.getChildFile ("Keys/one.wav").getFullPathName());
         expectEquals (layer.getChild (2)[IDs::sampleName].toString(), juce::String ("shown name"));
-        expectEquals (layer.getChild (3)[IDs::sampleFilePath].toString(), juce::String ("/gone/two.wav"));
+        expectEquals (layer.getChild (3)[IDs::sampleFilePath].toString(), juce::String ("/gone/second/Keys/two.wav"));
 
         expectEquals (RUndoManager::get()->getUndoDescription(), juce::String ("Relink Samples"));
         RUndoManager::undoLast();
-        expectEquals (layer.getChild (2)[IDs::sampleFilePath].toString(), juce::String ("/gone/one.wav"));
+        expectEquals (layer.getChild (2)[IDs::sampleFilePath].toString(), juce::String ("/gone/first/Keys/one.wav"));
         RUndoManager::deleteInstance();
     }
 

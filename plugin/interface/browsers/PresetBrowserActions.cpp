@@ -124,6 +124,8 @@ void ExportPresetBrowser::saveSelectedPresetMetadata()
     if (oldFile == juce::File())
         return;
 
+    const auto current = processor.findCurrentPreset (index.found);
+    const auto isCurrent = current >= 0 && index.found[(size_t) current].file == oldFile;
     auto preset = findPresetIn (loadValueTree (oldFile));
     juce::File file;
 
@@ -142,7 +144,7 @@ void ExportPresetBrowser::saveSelectedPresetMetadata()
     if (file == juce::File())
         return reloadAndSelect (oldFile);
 
-    if (oldFile == getFileOfCurrentPreset (processor))
+    if (isCurrent)
         processor.takeMetadataOf (preset);
 
     reloadAndSelect (file);
