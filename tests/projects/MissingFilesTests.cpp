@@ -146,7 +146,7 @@ struct MissingFilesTests final : public juce::UnitTest
                                         { { IDs::GUI, { { IDs::bgImageName, "present" }, { IDs::bgImagePath, present } },
             { { IDs::KNOB, { { IDs::stripImageName, "gone" }, { IDs::stripImagePath, "/gone/gone.png" } } },
               { IDs::KNOB, { { IDs::stripImageName, "My Knob" }, { IDs::stripImagePath, "/gone/My Knob.png" } } },
-              { IDs::IMAGES, {}, { { "My_Knob", {} } } } } } } };
+              { IDs::IMAGES, {}, { { "My_Knob", { { IDs::imageData, "a copy" } } } } } } } } };
 
         const auto missing = findMissingImages (project);
         expectEquals ((int) missing.size(), 1);
