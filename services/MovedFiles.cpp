@@ -25,9 +25,20 @@ static bool hasLength (const juce::File& file, juce::int64 lengthInSamples)
     return sound != nullptr && sound->lengthInSamples == lengthInSamples;
 }
 
+/** How deep a file lay below a folder like this one on the other computer. -1 when it lay elsewhere. */
+static int getOldDepth (const juce::String& path, const juce::File& folder)
+{
+    const auto slashed = path.replaceCharacter ('\\', '/');
+    const auto start = "/" + folder.getParentDirectory().getFileName() + "/" + folder.getFileName() + "/";
+    const auto place = slashed.lastIndexOfIgnoreCase (start);
+    return place < 0 ? -1 : getPathParts (slashed.substring (place + start.length())).size() - 1;
+}
+
 juce::File findMeantFile (const WantedFile& wanted, const std::vector<juce::File>& namesakes, const juce::File& searchedFolder)
 {
     const auto isSound = wanted.lengthInSamples.has_value();
+    const auto oldDepth = getOldDepth (wanted.path, searchedFolder);
+    const auto fewestFolders = juce::jlimit (1, 2, oldDepth); // "Strings/Loud" isn't "Piano/Loud"
     std::vector<juce::File> best;
     int mostFolders = 0;
 
@@ -35,7 +46,8 @@ juce::File findMeantFile (const WantedFile& wanted, const std::vector<juce::File
     {
         const auto folders = countEqualFolders (file.getFullPathName(), wanted.path);
         const auto parent = file.getParentDirectory();
-        const auto isOthers = folders == 0 && parent != searchedFolder && parent != searchedFolder.getChildFile ("Samples");
+        const auto isNobodys = oldDepth < 0 && (parent == searchedFolder || parent == searchedFolder.getChildFile ("Samples"));
+        const auto isOthers = folders < fewestFolders && ! isNobodys;
 
         if ((isSound && isOthers) || folders < mostFolders || ! file.existsAsFile())
             continue;

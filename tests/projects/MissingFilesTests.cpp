@@ -76,6 +76,8 @@ struct MissingFilesTests final : public juce::UnitTest
                                Case { "recorded anew", there + "Loud/C3.wav", 150, "Loud/C3.wav", "Loud/C3.wav" },
                                Case { "only other instruments", there + "Choir/C3.wav", 100, nullptr, nullptr },
                                Case { "only a drum", there + "Loud/D3.wav", 100, nullptr, nullptr },
+                               Case { "another instrument has that folder, too", there + "Piano/Choir/F3.wav", 300, nullptr, nullptr },
+                               Case { "the library has a namesake in no folder", there + "Piano/H3.wav", 100, nullptr, nullptr },
                                Case { "one folder and the length", "/old/Samples/E3.wav", 100, "Grand/Samples/E3.wav", "Grand/Samples/E3.wav" },
                                Case { "one folder, another length", "/old/Piano/Samples/E3.wav", 110, nullptr, nullptr },
                                Case { "one folder, no length", "/old/Choir/F3.wav", 0, nullptr, nullptr },
