@@ -53,7 +53,9 @@ juce::File FileSearch::find (const WantedFile& wanted) const
     if (found == filesByName.end())
         return {};
 
-    return findMeantFile (wanted, found->second, scanned);
+    auto namesakes = found->second;
+    std::erase (namesakes, FileUtil::getFile (wanted.path)); // what is missed though it is there is broken
+    return findMeantFile (wanted, namesakes, scanned);
 }
 
 std::vector<juce::File> FileSearch::findAll (const std::vector<WantedFile>& wanted,
