@@ -9,6 +9,7 @@
 #include "model/interface/InterfacePictures.h"
 #include "projects/ProjectSaving.h"
 #include "projects/VantrelAppParameters.h"
+#include "services/AutomaticChange.h"
 #include "services/FileUtil.h"
 #include "services/RLog.h"
 #include "services/TraceFiles.h"
@@ -156,6 +157,14 @@ void ProjectOperations::openRecentProject (const juce::String& path)
 
 void ProjectOperations::open (const juce::File& file, Origin origin)
 {
+    if (! file.existsAsFile())
+    {
+        trace (origin, "file not found");
+        alertBox.show ("Project not Found:", "There is no such file any more. It may have been renamed or moved:\n" + file.getFullPathName(),
+                       juce::MessageBoxIconType::WarningIcon);
+        return;
+    }
+
     const auto loaded = loadValueTree (file);
     trace (origin, "loaded tree: " + loaded.getType().toString());
 
@@ -264,12 +273,32 @@ bool ProjectOperations::write (const juce::File& file, const juce::ValueTree& pr
     return false;
 }
 
+void ProjectOperations::setCopyCode (const juce::String& code)
+{
+    const AutomaticChange change;
+
+    if (auto instrument = live.getChildWithName (IDs::INSTRUMENT); instrument.isValid())
+        instrument.setProperty (IDs::copyCode, code, nullptr);
+}
+
 void ProjectOperations::saveTo (const juce::File& file, const std::function<void()>& then)
 {
     markSamplesAsPlainFiles (live);
+    const auto current = parameters.getCurrentFile();
+    const auto isCopy = current != juce::File() && file.getFileIdentifier() != current.getFileIdentifier();
+    const auto copyCode = live.getChildWithName (IDs::INSTRUMENT)[IDs::copyCode].toString();
+
+    // its plug-in has the same name and code, and the export must be able to tell them apart
+    if (isCopy)
+        setCopyCode (juce::Uuid().toString());
 
     if (! write (file, live))
+    {
+        if (isCopy)
+            setCopyCode (copyCode);
+
         return;
+    }
 
     parameters.projectSaved (file);
 

@@ -54,6 +54,7 @@ private:
     void load (const juce::ValueTree& project, const juce::File&, Origin);
     void useHeldFiles (const juce::File& projectFile);
     bool write (const juce::File&, const juce::ValueTree& project);
+    void setCopyCode (const juce::String&);
     void saveTo (const juce::File&, const std::function<void()>& then);
     void saveAs (const juce::String& title, std::function<void()> then);
     void showProblem (ProjectKind);
