@@ -143,6 +143,17 @@ void SnapshotPublisher::reload (bool logMissingFiles)
     update();
 }
 
+double SnapshotPublisher::getLongestOneShotSeconds() const
+{
+    auto longest = 0.0;
+
+    for (const auto& [values, sample] : samples)
+        if (values->oneShot && sample.zone.has_value())
+            longest = juce::jmax (longest, (sample.zone->end - sample.zone->start) / sample.zone->data->sampleRate);
+
+    return longest;
+}
+
 //==============================================================================
 void SnapshotPublisher::findFiles (const PresetParameters& current, bool logMissingFiles)
 {

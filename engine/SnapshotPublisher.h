@@ -34,6 +34,9 @@ public:
     /** The same in the background, like any change. */
     void reloadSoon();
 
+    /** Message thread: what the selected preset's one-shots last at their own pitch, 0 when there are none. */
+    double getLongestOneShotSeconds() const;
+
     /** Those of the selected preset, in the versions that it plays. */
     FileVersions getFiles() const;
 

@@ -46,13 +46,23 @@ namespace
     }
 }
 
+/** Windows takes "Aux.wav" for a device. */
+static bool isNamedLikeDevice (const juce::String& fileName)
+{
+    const auto name = fileName.upToFirstOccurrenceOf (".", false, false).trimEnd();
+    const auto isNumbered = name.length() == 4 && name[3] >= '1' && name[3] <= '9';
+
+    return juce::StringArray ("con", "prn", "aux", "nul").contains (name, true)
+        || (isNumbered && juce::StringArray ("com", "lpt").contains (name.substring (0, 3), true));
+}
+
 juce::String FileUtil::safePathPart (const juce::String& name)
 {
     if (name.containsOnly ("."))
         return "_";
 
-    const auto part = name.replaceCharacters ("/\\:", "---");
-    return part.startsWithChar ('~') ? "-" + part.substring (1) : part;
+    const auto part = name.replaceCharacters ("/\\:*?\"<>|", "---------");
+    return part.startsWithChar ('~') ? "-" + part.substring (1) : isNamedLikeDevice (part) ? "-" + part : part;
 }
 
 juce::String FileUtil::getFileName (const juce::String& storedPath)

@@ -6,7 +6,8 @@
 */
 namespace FileUtil
 {
-    /** A typed or received name as one part of a path, so that it can't lead anywhere else. */
+    /** A typed or received name as one part of a path, so that it can't lead anywhere else. It is the same on all systems, and
+        one that Windows takes: files and the plug-ins that look for them travel. */
     juce::String safePathPart (const juce::String& name);
 
     /** The last part of a path that may come from another system. */

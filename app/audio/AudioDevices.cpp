@@ -3,9 +3,21 @@
 void AudioDevices::open()
 {
     manager.initialise (0, 2, settings.getAudioDevice().get(), true);
+
+    if (! settings.isSilenceChosen())
+        tryOtherTypes();
+
     known = getCurrent();
     waitsForFirstDevice = manager.getCurrentAudioDevice() == nullptr && ! settings.isSilenceChosen();
     midiInputs.start (settings.getSilentInputs());
+}
+
+/** The framework settles on the first type that lists a device, though JACK may have taken that. */
+void AudioDevices::tryOtherTypes()
+{
+    for (auto* type : manager.getAvailableDeviceTypes())
+        if (manager.getCurrentAudioDevice() == nullptr && ! type->getDeviceNames().isEmpty())
+            manager.setCurrentAudioDeviceType (type->getTypeName(), false);
 }
 
 /** A sound server may start after the program, or another program may have let go of the device. */
@@ -16,6 +28,7 @@ void AudioDevices::openFirstDevice()
 
     const auto chosen = settings.getAudioDevice();
     manager.initialise (0, 2, nullptr, true, chosen != nullptr ? chosen->getStringAttribute ("audioOutputDeviceName") : juce::String());
+    tryOtherTypes();
     known = getCurrent();
     waitsForFirstDevice = manager.getCurrentAudioDevice() == nullptr;
 }
@@ -32,11 +45,13 @@ void AudioDevices::saveChoice()
     if (const auto current = getCurrent(); ! isLost && current != known)
     {
         known = current;
-        waitsForFirstDevice = false;
 
         // a device that could not be opened leaves no name behind, but doesn't stand in the description either
-        if (const auto device = manager.createStateXml();
-            device != nullptr && device->getStringAttribute ("audioOutputDeviceName") == current.second.outputDeviceName)
+        const auto device = manager.createStateXml();
+        const auto isOpened = device != nullptr && device->getStringAttribute ("audioOutputDeviceName") == current.second.outputDeviceName;
+        waitsForFirstDevice = ! isOpened;
+
+        if (isOpened)
         {
             settings.setAudioDevice (*device);
             hasChanged = true;

@@ -85,7 +85,10 @@ VisualEQComponent::Settings VisualEQComponent::getSettings() const
     Settings settings;
 
     if (parametricEQ != nullptr)
+    {
         settings.bands.assign (parametricEQ->bands.begin(), parametricEQ->bands.end());
+        settings.sampleRate = parametricEQ->sampleRate;
+    }
 
     if (graphicEQ != nullptr)
         for (const auto& band : graphicEQ->bands)

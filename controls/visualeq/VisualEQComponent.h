@@ -97,6 +97,7 @@ private:
     {
         std::vector<DSP::EQBandParameters> bands;
         std::vector<float> gains;
+        double sampleRate = 0.0; // the curve's upper end hangs on it
 
         bool operator== (const Settings&) const = default;
     };

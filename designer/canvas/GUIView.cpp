@@ -5,6 +5,7 @@
 #include "model/interface/ControlBounds.h"
 #include "model/interface/InterfacePictures.h"
 #include "model/interface/TriedStates.h"
+#include "model/links/ModuleLink.h"
 #include "services/AutomaticChange.h"
 #include "services/RUndoManager.h"
 
@@ -97,7 +98,7 @@ void GUIView::setComponentLinkID (int compIndex, const juce::String& linkID)
     if (! node.isValid())
         return;
 
-    node.setProperty (IDs::linkID, linkID, RUndoManager::get());
+    node.setProperty (IDs::linkID, ModuleLink::addSlots (linkID, projectState), RUndoManager::get());
 
     if (linkID.isNotEmpty() && getLinkedProperty (linkID) != IDs::presetSelect)
         node.removeProperty (IDs::presetType, RUndoManager::get()); // with it a drop-down lists presets, whatever its link
@@ -193,14 +194,14 @@ void GUIView::moveSelectedComponentsToLayerGroup (const juce::String& groupID)
 {
     const Pause pause (visibility);
 
-    for (const auto& node : selection.getEditableNodes())
-        if (const auto index = getComponentLayerIndex (node[IDs::compIndex]); index >= 0 && groupID.isNotEmpty())
-            layers.moveToGroup (index, groupID);
+    if (groupID.isNotEmpty())
+        layers.moveToGroup (selection.getEditableNodes(), groupID);
 }
 
 void GUIView::createLayerGroupFromSelection()
 {
-    moveSelectedComponentsToLayerGroup (layers.createGroup ("Group " + juce::String (layers.getGroups().size() + 1)));
+    const Pause pause (visibility);
+    layers.createGroupOf (selection.getEditableNodes(), "Group " + juce::String (layers.getGroups().size() + 1));
 }
 
 juce::PopupMenu GUIView::createLayerMenu (int compIndex)

@@ -149,6 +149,7 @@ public:
     void copySelectedComponents()                                                   { clipboard.copy (selection.getNodes()); }
     void cutSelectedComponents();
     void pasteComponents (int x, int y)                                             { clipboard.paste (x, y); }
+    void pasteWherePressed()                                                        { pointer.paste(); }
     void setPastePosition (juce::Point<int> position)                               { pointer.lastPressPosition = position; }
     void saveSelectionAsTemplate()                                                  { templates.saveSelection(); }
     void pasteTemplate (juce::ValueTree templateTree, juce::Point<int> position)    { templates.paste (templateTree, position); }

@@ -3,6 +3,18 @@
 namespace juce::dsp
 {
 
+constexpr float longestMs = 3500.0f;
+
+float AudioDelay::fitTime (float timeMs) noexcept
+{
+    timeMs = jlimit (0.1f, 1.0e6f, timeMs);
+
+    while (timeMs > longestMs)
+        timeMs *= 0.5f;
+
+    return timeMs;
+}
+
 void AudioDelay::prepare (double newSampleRate)
 {
     sampleRate = newSampleRate;
@@ -10,7 +22,7 @@ void AudioDelay::prepare (double newSampleRate)
     feedback.prepare (sampleRate);
 
     for (auto* memory : { &leftMemory, &rightMemory })
-        memory->setLength ((int) (longestMs * 0.001 * sampleRate) + 1);
+        memory->setLength ((int) (longestMs * jmax (1.0f, rightToLeft) * 0.001 * sampleRate) + 3);
 }
 
 void AudioDelay::reset (int fadeInSamples) noexcept
@@ -21,8 +33,7 @@ void AudioDelay::reset (int fadeInSamples) noexcept
 
 void AudioDelay::setParameters (float timeMs, float feedbackPercent, bool atOnce) noexcept
 {
-    const auto longest = longestMs / rightToLeft;
-    delay.set ((float) (jlimit (0.1, longest, (double) timeMs) * 0.001 * sampleRate), atOnce);
+    delay.set ((float) (fitTime (timeMs) * 0.001 * sampleRate), atOnce);
     feedback.set (jlimit (0.0f, 99.0f, feedbackPercent) * 0.01f, atOnce);
 }
 

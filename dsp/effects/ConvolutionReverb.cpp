@@ -6,7 +6,6 @@
 namespace juce::dsp
 {
 
-
 static PartitionedResponse::Ptr readRoom (int index, double sampleRate)
 {
     using namespace ConvolutionData;
@@ -29,7 +28,7 @@ void ConvolutionReverb::prepare (double newSampleRate)
     if (! exactlyEqual (sampleRate, newSampleRate))
     {
         sampleRate = newSampleRate;
-        rooms.fill (nullptr);
+        room = nullptr;
         hasMemory = false;
     }
 
@@ -42,10 +41,10 @@ void ConvolutionReverb::prepare (double newSampleRate)
 
 void ConvolutionReverb::loadRoom (int index)
 {
-    auto& room = rooms[isPositiveAndBelow (index, (int) rooms.size()) ? (size_t) index : 0];
-
-    if (room == nullptr)
+    if (room == nullptr || index != roomIndex)
         room = readRoom (index, sampleRate);
+
+    roomIndex = index;
 
     // The audio thread looks at the voices only when it has a room.
     if (room != nullptr && ! std::exchange (hasMemory, true))
@@ -102,20 +101,20 @@ void ConvolutionReverb::Voice::addTo (float* const* output, const float* const* 
 
 void ConvolutionReverb::process (float* left, float* right, int numSamples) noexcept
 {
-    auto* room = wanted.read();
+    auto* wantedRoom = wanted.read();
     auto& playing = voices[current];
 
-    if (room != nullptr && playing.convolver.getResponse() != room)
+    if (wantedRoom != nullptr && playing.convolver.getResponse() != wantedRoom)
     {
         auto& other = voices[1 - current];
 
         if (playing.isIdle())
         {
-            playing.start (*room, ! startsSoftly);
+            playing.start (*wantedRoom, ! startsSoftly);
         }
         else if (other.isIdle())
         {
-            other.start (*room, false);
+            other.start (*wantedRoom, false);
             playing.inputLevel.set (0.0f);
             current = 1 - current;
         }

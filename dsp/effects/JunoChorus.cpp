@@ -11,13 +11,8 @@ void JunoChorus::prepare (double newSampleRate)
     depth.prepare (sampleRate);
 
     for (auto* voice : { &leftVoice, &rightVoice })
-    {
         voice->memory.setLength ((int) (rightDelayMs * 0.001 * sampleRate) + 3);
-        voice->direction = 1.0f;
-    }
 
-    leftVoice.sweep = 1.0f;
-    rightVoice.sweep = -1.0f;
     reset (0);
 }
 
@@ -26,13 +21,17 @@ void JunoChorus::reset (int fadeInSamples) noexcept
     for (auto* voice : { &leftVoice, &rightVoice })
     {
         voice->memory.reset (fadeInSamples);
+        voice->direction = 1.0f;
         voice->allPass = voice->lowPass = voice->dcInput = voice->dcOutput = 0.0f;
     }
+
+    leftVoice.sweep = 1.0f;
+    rightVoice.sweep = -1.0f;
 }
 
 void JunoChorus::setParameters (const ChorusParameters& p, bool atOnce) noexcept
 {
-    sweepStep = 4.0f * jlimit (0.1f, 10.0f, p.rate) / (float) sampleRate;
+    sweepStep = 4.0f * jlimit (0.0f, 20.0f, p.rate) / (float) sampleRate;
     depth.set (jlimit (0.0f, 1.0f, p.depth * 0.01f), atOnce);
 }
 

@@ -9,7 +9,8 @@ namespace juce::dsp
 class LowFrequencySine
 {
 public:
-    void prepare (double newSampleRate) noexcept    { sampleRate = newSampleRate; phase = 0.0; }
+    void prepare (double newSampleRate) noexcept    { sampleRate = newSampleRate; restart(); }
+    void restart() noexcept                         { phase = 0.0; }
     void setRate (float hertz) noexcept             { step = hertz / sampleRate; }
 
     /** The next sample's place in the period, 0 to 1. */

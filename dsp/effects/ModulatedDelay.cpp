@@ -10,7 +10,6 @@ void ModulatedDelay::prepare (double newSampleRate)
     sampleRate = newSampleRate;
     depth.prepare (sampleRate);
     feedback.prepare (sampleRate);
-    phase = 0.0f;
 
     for (auto* memory : { &leftMemory, &rightMemory })
         memory->setLength ((int) (0.0071 * sampleRate) + 3);
@@ -18,6 +17,7 @@ void ModulatedDelay::prepare (double newSampleRate)
 
 void ModulatedDelay::reset (int fadeInSamples) noexcept
 {
+    phase = 0.0f;
     leftMemory.reset (fadeInSamples);
     rightMemory.reset (fadeInSamples);
 }

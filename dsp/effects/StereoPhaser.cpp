@@ -23,6 +23,7 @@ void StereoPhaser<numAllPasses>::prepare (double newSampleRate)
 template <int numAllPasses>
 void StereoPhaser<numAllPasses>::reset (int) noexcept
 {
+    sine.restart();
     lastOutput = both (0.0);
 
     for (auto& state : states)
@@ -34,7 +35,7 @@ void StereoPhaser<numAllPasses>::setParameters (const PhaserParameters& p, bool 
 {
     const auto centreOctaves = std::log2 (jmax (lowestFrequency, (double) p.centreFrequency) / lowestFrequency);
 
-    sine.setRate (jlimit (0.05f, 10.0f, p.rate));
+    sine.setRate (jlimit (0.0f, 20.0f, p.rate));
     centre.set ((float) jlimit (0.0, 1.0, centreOctaves / octaves), atOnce);
     depth.set (jlimit (0.0f, 1.0f, p.depth * 0.01f), atOnce);
     feedback.set (jlimit (-0.99f, 0.99f, p.feedback * 0.01f), atOnce); // at 1 it would grow for ever

@@ -27,7 +27,8 @@ void TransientShaper::prepare (double newSampleRate) noexcept
 
 void TransientShaper::reset() noexcept
 {
-    fast = slow = transient = 0.0f;
+    peak = average = attackShare = 0.0f;
+    holdLeft = 0;
 }
 
 void TransientShaper::setParameters (const TransientShaperParameters& newParameters, bool shouldBeActive) noexcept
@@ -53,10 +54,11 @@ void TransientShaper::update() noexcept
     const TransientShaperParameters defaults;
     const auto attackMs = limit (parameters.attackTime, 0.01f, 5000.0f, defaults.attackTime);
     const auto releaseMs = limit (parameters.releaseTime, 0.01f, 5000.0f, defaults.releaseTime);
-    fastRelease = smoothingFactor (attackMs, sampleRate);
-    slowFactor = smoothingFactor (releaseMs, sampleRate);
-    transientRise = smoothingFactor (1.0f, sampleRate);
-    transientFall = smoothingFactor (0.5f * releaseMs, sampleRate);
+    peakFall = smoothingFactor (attackMs, sampleRate);
+    averageFactor = smoothingFactor (releaseMs, sampleRate);
+    shareRise = smoothingFactor (0.3f, sampleRate); // slower, a silenced attack would leave a tick
+    shareFall = smoothingFactor (0.5f * releaseMs, sampleRate);
+    holdLength = juce::roundToInt (0.03 * sampleRate); // bridges the waves of a bass and the beats of low chords
 
     if (! active)
     {
@@ -79,14 +81,29 @@ void TransientShaper::update() noexcept
 void TransientShaper::processSample (ASPiK::StereoSample& sample) noexcept
 {
     const auto level = (float) juce::jmax (std::abs (sample[0]), std::abs (sample[1]));
-    fast = level > fast ? level : fast + fastRelease * (level - fast);
-    slow += slowFactor * (level - slow);
 
-    const auto difference = fast - slow;
-    transient += (difference > transient ? transientRise : transientFall) * (difference - transient);
+    if (level >= peak)
+    {
+        peak = level;
+        holdLeft = holdLength;
+    }
+    else if (holdLeft > 0)
+    {
+        --holdLeft;
+    }
+    else
+    {
+        peak += peakFall * (level - peak);
+    }
+
+    average += averageFactor * (peak - average);
+
+    // Beating chords stay below the first number, drums reach the second.
+    constexpr auto held = 1.6f, struck = 2.5f, silence = 1.0e-4f;
+    const auto wanted = juce::jlimit (0.0f, 1.0f, ((peak + silence) / (average + silence) - held) / (struck - held));
+    attackShare += (wanted > attackShare ? shareRise : shareFall) * (wanted - attackShare);
 
     const auto& s = settings.advance();
-    const auto attackShare = juce::jlimit (0.0, 1.0, 10.0 * transient);
     const auto amplitude = s[outputAmplitude] * (1.0 + s[attackEffect] * attackShare) * (1.0 + s[sustainEffect] * (1.0 - attackShare));
     sample[0] *= amplitude;
     sample[1] *= amplitude;

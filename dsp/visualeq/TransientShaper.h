@@ -18,7 +18,8 @@ struct TransientShaperParameters
     bool operator== (const TransientShaperParameters& other) const noexcept;
 };
 
-/** Makes attacks and what follows them louder or softer. */
+/** Makes attacks and what follows them louder or softer. An attack is what rises above the sound before it, however
+    loud that is; a held chord has none. */
 class TransientShaper
 {
 public:
@@ -39,8 +40,10 @@ private:
 
     TransientShaperParameters parameters;
     double sampleRate = 44100.0;
-    float fast = 0.0f, slow = 0.0f, transient = 0.0f;
-    float fastRelease = 0.0f, slowFactor = 0.0f, transientRise = 0.0f, transientFall = 0.0f;
+    float peak = 0.0f, average = 0.0f;
+    float attackShare = 0.0f; // from 0, held sound, to 1
+    int holdLength = 0, holdLeft = 0; // samples for which a peak stays
+    float peakFall = 0.0f, averageFactor = 0.0f, shareRise = 0.0f, shareFall = 0.0f;
     enum { attackEffect, sustainEffect, outputAmplitude, numSettings };
     ASPiK::Glide<numSettings> settings;
     bool active = false;

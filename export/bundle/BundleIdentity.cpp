@@ -1,6 +1,7 @@
 #include "export/bundle/BundleIdentity.h"
 
 #include "export/ExportDestination.h"
+#include "export/ProductNames.h"
 #include "export/bundle/BundleResources.h"
 #include "export/bundle/InfoPlist.h"
 #include "services/XmlText.h"
@@ -52,9 +53,7 @@ namespace
         setPlistStringValue (*plist, "CFBundleExecutable", executable);
         setPlistStringValue (*plist, "CFBundleName", context.pluginName);
         setPlistStringValue (*plist, "CFBundleDisplayName", context.pluginName);
-        setPlistStringValue (*plist, "CFBundleIdentifier",
-                             "com." + makeBundleIdentifierComponent (context.companyName, "Vantrel")
-                              + "." + makeBundleIdentifierComponent (context.pluginName, "Plugin"));
+        setPlistStringValue (*plist, "CFBundleIdentifier", createProductIdentifier (context.pluginName, context.companyName));
 
         if (! saveXml (*plist, file))
         {

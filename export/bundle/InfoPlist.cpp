@@ -40,24 +40,3 @@ void setPlistStringValue (juce::XmlElement& plist, const juce::String& key, cons
     valueElement->deleteAllChildElements();
     valueElement->addTextElement (value);
 }
-
-juce::String makeBundleIdentifierComponent (const juce::String& text, const juce::String& fallback)
-{
-    const auto source = text.trim().isEmpty() ? fallback : text.trim();
-    juce::String result;
-
-    for (const auto character : source)
-    {
-        if (character < 128 && juce::CharacterFunctions::isLetterOrDigit (character))
-            result << juce::String::charToString (character);
-        else if (result.isNotEmpty() && ! result.endsWithChar ('-'))
-            result << '-';
-    }
-
-    result = result.trimCharactersAtEnd ("-");
-
-    if (result.isEmpty())
-        return fallback;
-
-    return juce::CharacterFunctions::isDigit (result[0]) ? "X" + result : result;
-}

@@ -7,6 +7,3 @@ juce::String getPlistStringValue (const juce::XmlElement& plist, const juce::Str
 
 /** Replaces the key's value, or adds both at the end. */
 void setPlistStringValue (juce::XmlElement& plist, const juce::String& key, const juce::String& value);
-
-/** The text as one part of a bundle identifier, which knows only plain letters, digits and hyphens. */
-juce::String makeBundleIdentifierComponent (const juce::String& text, const juce::String& fallback);

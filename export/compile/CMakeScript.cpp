@@ -1,5 +1,7 @@
 #include "export/compile/CMakeScript.h"
 
+#include "export/ProductNames.h"
+
 namespace
 {
     constexpr auto script = R"cmake(cmake_minimum_required(VERSION 3.16)
@@ -30,6 +32,7 @@ set(PLUGIN_SOURCES
 juce_add_plugin(@name@
     PRODUCT_NAME "@name@"
     COMPANY_NAME "@company@"
+    BUNDLE_ID "@identifier@"
     IS_SYNTH @isSynth@
     NEEDS_MIDI_INPUT @isSynth@
     NEEDS_MIDI_OUTPUT FALSE
@@ -172,6 +175,7 @@ juce::String createCMakeScript (const CompileExporter::ExportConfig& config, con
     {
         { "name",             getCMakeTargetName (config.pluginName) },
         { "company",          getCMakeTargetName (config.companyName) }, // the framework hands it on unescaped
+        { "identifier",       createProductIdentifier (config.pluginName, config.companyName) },
         { "nameLiteral",      toStringLiteral (config.pluginName) },
         { "companyLiteral",   toStringLiteral (config.companyName) },
         { "numCpus",          juce::String (juce::SystemStats::getNumCpus()) },

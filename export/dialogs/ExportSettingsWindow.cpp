@@ -1,5 +1,6 @@
 #include "export/dialogs/ExportSettingsWindow.h"
 
+#include "services/ComposedText.h"
 #include "services/XmlText.h"
 #include "widgets/dialogs/NewWindowPlace.h"
 
@@ -56,6 +57,6 @@ void ExportSettingsWindow::syncContextFromControls()
 {
     takeType();
     takePlatform();
-    context.pluginName = getTextEditorContents ("Plugin Name").trim();
-    context.companyName = getTextEditorContents ("Company Name").trim();
+    context.pluginName = composeLetters (getTextEditorContents ("Plugin Name")).trim(); // else songs and updates would tell it
+    context.companyName = composeLetters (getTextEditorContents ("Company Name")).trim(); // from the same name typed anew
 }

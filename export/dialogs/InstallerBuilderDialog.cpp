@@ -13,21 +13,6 @@ namespace
     constexpr auto boxTitle = "Build Installer";
     constexpr auto innoSetupPage = "https://jrsoftware.org/isdl.php";
 
-    juce::String makeIdentifierPart (const juce::String& text)
-    {
-        juce::String part;
-
-        for (const auto character : text.toLowerCase())
-        {
-            if (character < 128 && juce::CharacterFunctions::isLetterOrDigit (character))
-                part += character;
-            else if (part.isNotEmpty() && ! part.endsWithChar ('.'))
-                part += '.';
-        }
-
-        return part.isEmpty() ? "plugin" : part.trimCharactersAtEnd (".");
-    }
-
     struct BuildResult
     {
         enum { installer, scriptOnly, nothing } made;
@@ -45,20 +30,19 @@ namespace
         return { hasScript ? BuildResult::scriptOnly : BuildResult::nothing, output };
     }
 
-    /** The stem is how the names of the script's results begin. */
-    juce::String describe (const BuildResult& result, const juce::File& folder, const juce::String& stem)
+    juce::String describe (const BuildResult& result, const InstallerBuilder& builder)
     {
         if (result.made == BuildResult::nothing)
             return "Installer build failed:\n" + result.output;
 
         if (result.made == BuildResult::scriptOnly)
             return "Inno Setup was not available, so Vantrel generated the installer script instead:\n"
-                 + folder.getChildFile (stem + ".iss").getFullPathName()
+                 + builder.getProduct (".iss").getFullPathName()
                  + "\n\nInstall Inno Setup 6 from " + innoSetupPage + ", then run Generate Installer again.";
 
-        const auto setup = folder.getChildFile (stem + "-Windows-Setup.exe");
+        const auto setup = builder.getProduct ("-Windows-Setup.exe");
         return setup.exists() ? "Installer created:\n" + setup.getFullPathName()
-                              : "Installer created in:\n" + folder.getFullPathName();
+                              : "Installer created in:\n" + builder.outputFolder.getFullPathName();
     }
 }
 
@@ -136,8 +120,6 @@ InstallerManifest InstallerBuilderDialog::createManifest (const juce::File& outp
     InstallerManifest manifest;
     manifest.productName = name;
     manifest.productVersion = version->getText();
-    manifest.bundleIdentifier = "com." + makeIdentifierPart (company) + "." + makeIdentifierPart (name)
-                              + getIdentifierSuffix (name, company);
     manifest.manufacturer = company;
     manifest.eula = getInstallerBaseName (name) + "-EULA.txt";
     manifest.readme = getInstallerBaseName (name) + "-Install-Notes.txt";
@@ -192,7 +174,6 @@ void InstallerBuilderDialog::generateInstaller()
 {
     const auto folder = getExportDirectory().getChildFile ("Installers/build/windows");
     const auto manifest = folder.getChildFile (getInstallerBaseName (installerName->getText()) + "-PluginInstaller.json");
-    const auto stem = getInstallerName (installerName->getText()) + "-" + version->getText();
     const InstallerBuilder builder { platform, InstallerBuilder::findScript (platform), manifest, folder, {},
                                      "Could not start the installer builder." };
 
@@ -213,16 +194,16 @@ void InstallerBuilderDialog::generateInstaller()
         return runBuilder (stoppable);
     };
 
-    jobs.start ("Installer builder", work, [this, folder, stem] (const BuildResult& result)
+    jobs.start ("Installer builder", work, [this, builder] (const BuildResult& result)
     {
         if (result.made == BuildResult::scriptOnly)
             openWebAddress (innoSetupPage);
 
         if (result.made != BuildResult::nothing)
-            showFolder (folder);
+            showFolder (builder.outputFolder);
 
         buildButton.setEnabled (true);
         buildButton.setButtonText ("Generate Installer");
-        showOutcome (boxTitle, { result.made == BuildResult::installer, describe (result, folder, stem) });
+        showOutcome (boxTitle, { result.made == BuildResult::installer, describe (result, builder) });
     });
 }

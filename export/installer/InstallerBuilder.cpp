@@ -2,6 +2,8 @@
 
 #include "export/ProcessRunner.h"
 #include "export/installer/InstallerManifest.h"
+#include "services/JsonText.h"
+#include "services/TextDecoding.h"
 
 juce::File InstallerBuilder::findScript (const ExportPlatform& platform)
 {
@@ -39,11 +41,17 @@ bool InstallerBuilder::run (const juce::String& system, bool compile, juce::Stri
     return result.succeeded();
 }
 
-InstallerOutcome buildPluginInstallers (const ExportJob& job, const juce::File& manifest)
+juce::File InstallerBuilder::getProduct (const char* ending) const
+{
+    return outputFolder.getChildFile (parseJson (loadText (manifest))[InstallerManifest::installerNameKey].toString() + ending);
+}
+
+InstallerOutcome buildPluginInstallers (const ExportJob& job, const juce::File& manifest, Replacements& replacements)
 {
     const auto& context = job.context;
-    const auto folder = context.outputDirectory.getChildFile ("Installers");
-    const InstallerBuilder builder { job.platform, InstallerBuilder::findScript (job.platform), manifest, folder,
+    const auto folder = context.outputDirectory.getChildFile ("Installers"), fresh = folder.getSiblingFile (".Installers.new");
+    const juce::ScopeGuard removeFresh { [&fresh] { fresh.deleteRecursively(); } };
+    const InstallerBuilder builder { job.platform, InstallerBuilder::findScript (job.platform), manifest, fresh,
                                      job.shouldStop };
 
     if (builder.script == juce::File())
@@ -58,8 +66,11 @@ InstallerOutcome buildPluginInstallers (const ExportJob& job, const juce::File& 
 
     const auto addProduct = [&] (const char* ending, const char* asFile, const char* asFolder)
     {
-        const auto file = folder.getChildFile (getInstallerName (context.pluginName) + "-"
-                                               + InstallerManifest::firstVersion + ending);
+        for (const auto& item : fresh.findChildFiles (juce::File::findFilesAndDirectories, false))
+            if (juce::String error; ! replacements.put (item, folder.getChildFile (item.getFileName()), error))
+                job.warn ("Warning: " + error);
+
+        const auto file = folder.getChildFile (builder.getProduct (ending).getFileName());
         lines.add (file.exists() ? asFile + file.getFullPathName() : asFolder + folder.getFullPathName());
     };
 

@@ -12,6 +12,9 @@ struct InstallerBuilder
     /** The system is "macos" or "windows". For Windows, without compiling, only the script for Inno Setup is made. */
     bool run (const juce::String& system, bool compile, juce::String& output) const;
 
+    /** What a run has made, as the manifest names it. The ending is "-macOS.pkg", "-Windows-Setup.exe" or ".iss". */
+    juce::File getProduct (const char* ending) const;
+
     ExportPlatform platform;
     juce::File script, manifest, outputFolder;
     std::function<bool()> shouldStop;
@@ -19,4 +22,4 @@ struct InstallerBuilder
 };
 
 /** The installers for those of the export's platforms that this system can serve, in the output folder's Installers. */
-InstallerOutcome buildPluginInstallers (const ExportJob&, const juce::File& manifest);
+InstallerOutcome buildPluginInstallers (const ExportJob&, const juce::File& manifest, Replacements&);

@@ -1,6 +1,5 @@
 #include "export/installer/InstallerFiles.h"
 
-#include "export/ExportDestination.h"
 #include "export/TextFiles.h"
 #include "export/bundle/BundleIdentity.h"
 #include "export/installer/InstallerManifest.h"
@@ -32,14 +31,6 @@ namespace
         return context.outputDirectory.getChildFile (getInstallerBaseName (context.pluginName) + ending);
     }
 
-    juce::String makeInstallerIdentifierPart (const juce::String& text)
-    {
-        const auto part = text.toLowerCase().replaceCharacter ('_', '-')
-                              .retainCharacters ("abcdefghijklmnopqrstuvwxyz0123456789-")
-                              .trimCharactersAtStart ("-").trimCharactersAtEnd ("-");
-        return part.isEmpty() ? "vantrel" : part;
-    }
-
     juce::String createPlaceholderAgreement (const juce::String& product, const juce::String& manufacturer)
     {
         return "End User License Agreement for " + product + "\n\n"
@@ -55,7 +46,7 @@ namespace
             && text.matchesWildcard (pattern, false);
     }
 
-    void writeAgreement (const ExportJob& job, const juce::File& file)
+    void writeAgreement (const ExportJob& job, const juce::File& file, Replacements& replacements)
     {
         const auto own = getProjectAgreement (job.context.projectState).removeCharacters ("\r");
         auto text = loadText (file).removeCharacters ("\r");
@@ -65,7 +56,7 @@ namespace
             text = own.isNotEmpty() ? own
                                     : createPlaceholderAgreement (getProductName (job.context), getManufacturer (job.context));
 
-            if (! writeTextFile (file, text))
+            if (juce::String error; ! replacements.makeRoom (file, error) || ! writeTextFile (file, text))
                 job.warn ("Warning: Could not write the licence agreement: " + file.getFullPathName());
         }
 
@@ -167,7 +158,7 @@ namespace
 juce::File getInstallNotesFile (const ExportContext& context)         { return getTextFile (context, "-Install-Notes.txt"); }
 juce::File getInstallerManifestFile (const ExportContext& context)    { return getTextFile (context, "-PluginInstaller.json"); }
 
-InstallerOutcome writeInstallerFiles (const ExportJob& job)
+InstallerOutcome writeInstallerFiles (const ExportJob& job, Replacements& replacements)
 {
     const auto& context = job.context;
     const auto agreement = getTextFile (context, "-EULA.txt"), notes = getInstallNotesFile (context);
@@ -176,9 +167,6 @@ InstallerOutcome writeInstallerFiles (const ExportJob& job)
     InstallerManifest manifest;
     manifest.productName = getProductName (context);
     manifest.manufacturer = getManufacturer (context);
-    manifest.bundleIdentifier = "com." + makeInstallerIdentifierPart (manifest.manufacturer)
-                              + "." + makeInstallerIdentifierPart (manifest.productName)
-                              + getIdentifierSuffix (manifest.productName, manifest.manufacturer);
     manifest.eula = "./" + agreement.getFileName();
     manifest.readme = "./" + notes.getFileName();
     manifest.payloads = findPayloads (context);
@@ -186,7 +174,7 @@ InstallerOutcome writeInstallerFiles (const ExportJob& job)
     if (manifest.payloads.empty())
         return { false, "No plugin installer manifest was created because no exported plugin payloads were found." };
 
-    writeAgreement (job, agreement);
+    writeAgreement (job, agreement, replacements);
 
     const auto hasAudioUnit = context.outputDirectory.getChildFile (getExportFileName (manifest.productName) + ".component").exists();
 
@@ -217,13 +205,13 @@ juce::String getLinuxInstallAdvice (const ExportJob& job)
                      : juce::String());
 }
 
-InstallerOutcome writeLinuxInstallNotes (const ExportJob& job)
+InstallerOutcome writeLinuxInstallNotes (const ExportJob& job, Replacements& replacements)
 {
     const auto& context = job.context;
     const auto notes = getInstallNotesFile (context);
 
     if (getProjectAgreement (context.projectState).isNotEmpty())
-        writeAgreement (job, getTextFile (context, "-EULA.txt"));
+        writeAgreement (job, getTextFile (context, "-EULA.txt"), replacements);
 
     const auto text = "Linux Plug-in Setup\n\n"
                       "Product: " + getProductName (context) + "\n"

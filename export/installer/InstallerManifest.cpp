@@ -1,9 +1,8 @@
 #include "export/installer/InstallerManifest.h"
 
 #include "export/ExportDestination.h"
+#include "export/ProductNames.h"
 #include "export/TextFiles.h"
-#include "export/bundle/BundleResources.h"
-#include "plugin/identity/PluginIdentity.h"
 #include "services/FileUtil.h"
 #include "services/web/MarketplaceAddresses.h"
 
@@ -24,7 +23,8 @@ juce::String InstallerManifest::toJson() const
                          { "kind", "exported-plugin" },
                          { "productName", productName },
                          { "productVersion", productVersion },
-                         { "bundleIdentifier", bundleIdentifier },
+                         { "bundleIdentifier", createProductIdentifier (productName, manufacturer) },
+                         { installerNameKey, createInstallerName (productName, manufacturer) + "-" + productVersion },
                          { "manufacturer", manufacturer },
                          { "website", MarketplaceAddresses::webSite },
                          { "eula", eula },
@@ -40,35 +40,7 @@ juce::String InstallerManifest::toJson() const
 
 juce::String getInstallerBaseName (const juce::String& productName)
 {
-    const auto name = juce::File::createLegalFileName (productName.trim());
-    return name.isEmpty() ? "VantrelPlugin" : getExportFileName (name);
-}
-
-juce::String getInstallerName (const juce::String& productName)
-{
-    juce::String name;
-
-    for (const auto character : productName.trim())
-    {
-        const auto isKept = character == '-' || character == '.'
-                         || (character < 128 && juce::CharacterFunctions::isLetterOrDigit (character));
-        name += isKept ? character : (juce::juce_wchar) '_';
-    }
-
-    name = name.trimCharactersAtStart ("._").trimCharactersAtEnd ("._");
-    return name.isEmpty() ? "Installer" : name;
-}
-
-juce::String getIdentifierSuffix (const juce::String& productName, const juce::String& manufacturer)
-{
-    if (const auto both = productName + manufacturer; both.getNumBytesAsUTF8() == (size_t) both.length())
-        return {};
-
-    ExportContext product;
-    product.pluginName = productName;
-    product.companyName = manufacturer;
-    const auto words = readPluginIdentity (createExportMetadata (product).toStdString()).idWords;
-    return juce::String::formatted ("-%08x%08x", words[0], words[1]);
+    return getExportFileName (productName.trim().isEmpty() ? "VantrelPlugin" : productName);
 }
 
 juce::String getSourcePath (const juce::File& file, const juce::File& manifestFolder)

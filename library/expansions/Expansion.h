@@ -7,14 +7,15 @@ struct Expansion
 {
     juce::String name, author, version, description, uuid, compatiblePluginId, productId, marketplaceUrl;
     juce::File folder;
-    juce::Image banner;
     juce::ValueTree metadata; // the whole manifest; what we don't know in it stays and is written back
     bool valid = false;
 
     bool loadFromFolder (const juce::File& packFolder);
 
+    juce::File getPresetsFolder() const    { return folder.getChildFile ("Presets"); }
     juce::File getSamplesFolder() const    { return folder.getChildFile ("Samples"); }
     juce::File getImagesFolder() const     { return folder.getChildFile ("GUI/Images"); }
+    juce::File getSkinFile() const         { return folder.getChildFile ("GUI/skin.xml"); }
 
     /** Sorted by name. */
     juce::Array<juce::File> getPresetFiles() const;
@@ -22,11 +23,15 @@ struct Expansion
     juce::ValueTree loadPreset (const juce::File& file) const;
     std::vector<juce::ValueTree> loadAllPresets() const;
 
+    /** As large as a card shows it; invalid when there is none. Decoded when it is first asked for: plug-ins read all their packs at
+        each start, and most never show them. */
+    juce::Image getBanner() const;
+
     bool hasGUISkin() const;
     juce::ValueTree loadGUISkin() const;
 
     bool saveMetadata() const;
-    bool saveBanner (const juce::Image& image) const;
+    bool saveBanner (const juce::Image& image);
     bool savePreset (const juce::ValueTree& tree, const juce::String& fileName) const;
     bool saveGUISkin (const juce::ValueTree& tree) const;
 
@@ -52,4 +57,7 @@ struct Expansion
 
     /** The folder for a new pack of that name: "Pads", "Pads 2", "Pads 3"... It isn't made yet. */
     static juce::File getFreeFolder (const juce::File& parent, const juce::String& name);
+
+private:
+    mutable std::optional<juce::Image> banner;
 };

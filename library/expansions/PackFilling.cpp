@@ -8,6 +8,7 @@
 #include "services/FileUtil.h"
 #include "services/PictureFiles.h"
 #include "services/SoundFiles.h"
+#include "services/TreeFiles.h"
 
 namespace
 {
@@ -81,6 +82,33 @@ namespace
         std::map<juce::String, juce::File> copies; // by stored path
     };
 
+    /** Of the project that a file in a pack comes from. */
+    const juce::Identifier projectId { "packedByProject" };
+
+    void noteProject (juce::ValueTree tree, const juce::String& code)
+    {
+        if (code.isNotEmpty())
+            tree.setProperty (projectId, code, nullptr);
+    }
+
+    juce::StringArray chooseFileNames (const std::vector<juce::ValueTree>& presets)
+    {
+        juce::StringArray names;
+
+        for (const auto& preset : presets)
+        {
+            const auto base = Expansion::getSafeFileName (preset.getProperty (IDs::presetName, "Preset"));
+            auto name = base + ".xml";
+
+            for (int number = 2; names.contains (name, true); ++number) // most disks ignore the case
+                name = base + " " + juce::String (number) + ".xml";
+
+            names.add (name);
+        }
+
+        return names;
+    }
+
     void collectSampleNames (const juce::ValueTree& node, juce::StringArray& names)
     {
         if (node.hasType (IDs::SAMPLE))
@@ -91,25 +119,19 @@ namespace
     }
 }
 
-PackFilling addPresetsToPack (const Expansion& pack, const std::vector<juce::ValueTree>& presets)
+PackFilling addPresetsToPack (const Expansion& pack, const std::vector<juce::ValueTree>& presets, const juce::String& projectCode)
 {
     FileCopies samples (pack, &Expansion::copySampleToExpansion);
     PackFilling result;
+    result.presetFiles = chooseFileNames (presets);
 
-    for (const auto& original : presets)
+    for (int i = 0; i < result.presetFiles.size(); ++i)
     {
-        const auto preset = original.createCopy();
+        const auto preset = presets[(size_t) i].createCopy();
         removeTestValues (preset);
         samples.bringIntoPack (preset);
-
-        const auto base = Expansion::getSafeFileName (preset.getProperty (IDs::presetName, "Preset"));
-        auto name = base + ".xml";
-
-        for (int number = 2; result.presetFiles.contains (name, true); ++number) // most disks ignore the case
-            name = base + " " + juce::String (number) + ".xml";
-
-        result.presetFiles.add (name);
-        result.isWritten &= pack.savePreset (preset, name);
+        noteProject (preset, projectCode);
+        result.isWritten &= pack.savePreset (preset, result.presetFiles[i]);
     }
 
     result.isWritten &= samples.wereAllMade;
@@ -117,14 +139,30 @@ PackFilling addPresetsToPack (const Expansion& pack, const std::vector<juce::Val
     return result;
 }
 
-PackFilling addSkinToPack (const Expansion& pack, const juce::ValueTree& gui)
+PackFilling addSkinToPack (const Expansion& pack, const juce::ValueTree& gui, const juce::String& projectCode)
 {
     const auto skin = gui.createCopy();
     pack.getImagesFolder().createDirectory();
 
     FileCopies pictures (pack, &Expansion::copyImageToExpansion);
     pictures.bringIntoPack (skin);
+    noteProject (skin, projectCode);
     return { pack.saveGUISkin (skin) && pictures.wereAllMade, pictures.leftOut, {} };
+}
+
+juce::Array<juce::File> findFilesOfOtherProjects (const Expansion& pack, const std::vector<juce::ValueTree>& presets, bool addsSkin,
+                                                  const juce::String& projectCode)
+{
+    juce::Array<juce::File> files;
+
+    for (const auto& name : chooseFileNames (presets))
+        files.add (pack.getPresetsFolder().getChildFile (name));
+
+    if (addsSkin)
+        files.add (pack.getSkinFile());
+
+    files.removeIf ([&] (const auto& file) { return ! file.exists() || loadValueTree (file)[projectId] == projectCode; });
+    return files;
 }
 
 juce::StringArray findMissingSamples (const Expansion& pack)

@@ -11,10 +11,15 @@ struct PackFilling
     juce::StringArray presetFiles;  // the names of those that the presets went into
 };
 
-/** Each preset replaces the pack's file of its name. Of several with one name, the later ones get a number. */
-PackFilling addPresetsToPack (const Expansion&, const std::vector<juce::ValueTree>& presets);
+/** Each preset replaces the pack's file of its name. Of several with one name, the later ones get a number. The pack notes the code of the
+    project that they come from. */
+PackFilling addPresetsToPack (const Expansion&, const std::vector<juce::ValueTree>& presets, const juce::String& projectCode = {});
 
-PackFilling addSkinToPack (const Expansion&, const juce::ValueTree& gui);
+PackFilling addSkinToPack (const Expansion&, const juce::ValueTree& gui, const juce::String& projectCode = {});
+
+/** What these would replace although another project has put it there: preset files, and the interface. */
+juce::Array<juce::File> findFilesOfOtherProjects (const Expansion&, const std::vector<juce::ValueTree>& presets, bool addsSkin,
+                                                  const juce::String& projectCode);
 
 /** The names of samples that the pack's presets play and the pack doesn't have. Any thread. */
 juce::StringArray findMissingSamples (const Expansion&);

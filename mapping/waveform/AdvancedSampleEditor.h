@@ -46,11 +46,15 @@ private:
     void loadSound();
     void updateControls();
     void updateRoundRobinStatus();
-    juce::Range<int> getLoop() const;
+
+    struct Ranges { juce::Range<int> loop, playing; };
+    Ranges getRanges() const;
+    juce::Range<int> getMarked (const Ranges&) const;
     bool isLooping() const;
 
     void play();
-    void makeRoomForLoop();
+    void setLoop (juce::Range<int>, const Ranges& before);
+    void setPlaying (juce::Range<int>, const Ranges& before);
     void moveLoopEnd (LoopEnd, int frame);
     void moveMarker (LoopEnd, int frame);
     void withSound (const juce::String& action, const std::function<void (AudioEdits::Sound&)>&);
@@ -69,6 +73,7 @@ private:
 
     ButtonRow playButtons, editButtons;
     std::optional<UndoStep> markerStep;
+    std::optional<Ranges> rangesAtPress; // a drag there and back changes nothing
     AlertBox alertBox;
     CurrentPresetWatch presetWatch { instrument, *this };
 };

@@ -16,13 +16,14 @@ void SineChorus::prepare (double newSampleRate)
 
 void SineChorus::reset (int fadeInSamples) noexcept
 {
+    sine.restart();
     leftMemory.reset (fadeInSamples);
     rightMemory.reset (fadeInSamples);
 }
 
 void SineChorus::setParameters (const ChorusParameters& p, bool atOnce) noexcept
 {
-    sine.setRate (juce::jlimit (0.01f, 20.0f, p.rate));
+    sine.setRate (juce::jlimit (0.0f, 20.0f, p.rate));
     depth.set (juce::jlimit (0.0f, 1.0f, p.depth * 0.01f), atOnce);
 }
 

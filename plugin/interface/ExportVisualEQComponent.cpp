@@ -43,6 +43,7 @@ void ExportVisualEQComponent::refreshFromProcessorState()
     const auto state = VisualEQLinking::ensureState (copy); // completes it
 
     shownBands.bands.clear();
+    shownBands.sampleRate = processor.getSampleRate() > 0.0 ? processor.getSampleRate() : 44100.0; // a host may not have told it yet
 
     for (const auto& band : DSP::ParametricEQParameters::fromValueTree (state.getChildWithName (VisualEQIDs::parametricEQ)).bands)
         shownBands.addBand (sanitise (band));

@@ -1,9 +1,11 @@
 #!/usr/bin/env python3
 """Makes the installer of an exported plug-in from the manifest that Vantrel has written.
 
-macos:    NAME-VERSION-macOS.pkg, with pkgbuild and productbuild
-windows:  NAME-VERSION.iss for Inno Setup 6, beside a folder with the files it names;
-          with --compile also NAME-VERSION-Windows-Setup.exe
+macos:    NAME-macOS.pkg, with pkgbuild and productbuild
+windows:  NAME.iss for Inno Setup 6, beside a folder with the files it names;
+          with --compile also NAME-Windows-Setup.exe
+
+NAME is the manifest's installerName.
 """
 
 import argparse
@@ -43,10 +45,7 @@ class Manifest:
         self.identifier = self.text("bundleIdentifier", r"[0-9A-Za-z.-]+")
         self.eula = self.find(self.text("eula"))
         self.readme = self.find(self.text("readme"))
-
-        # Vantrel looks for the results by the same rule.
-        name = re.sub(r"[^0-9A-Za-z._-]", "_", self.product).strip("._") or "Installer"
-        self.stem = f"{name}-{self.version}"
+        self.stem = self.text("installerName", r'[^.\x00-\x1f\\/:*?"<>|{}][^\x00-\x1f\\/:*?"<>|{}]*')
 
     def text(self, key, pattern=r"[^\x00-\x1f]+"):
         value = self.values.get(key)
@@ -157,7 +156,8 @@ def quoted(text):
 
 
 def folder_name(text):
-    return literal(re.sub(r'[\\/:*?"<>|\x00-\x1f]', "-", text).rstrip(". ") or "_")
+    name = re.sub(r'[\\/:*?"<>|\x00-\x1f]', "-", text).rstrip(". ") or "_"
+    return literal(re.sub(r"(?i)^(con|prn|aux|nul|com[1-9]|lpt[1-9]) *(\.|$)", r"-\g<0>", name))  # devices
 
 
 def windows_path(path, product):

@@ -10,34 +10,39 @@ struct AudioDevicesTests final : public juce::UnitTest
     /** The sound devices of a machine. */
     struct Machine
     {
-        juce::StringArray outputs { "Speakers", "Interface" };
+        juce::StringArray outputs { "Speakers", "Interface" }, hanging;
         int numOpened = 0, numInputs = 0;
     };
 
     struct Device final : TestDevice
     {
-        explicit Device (Machine& owner) : TestDevice (48000.0, 512, "ALSA"), machine (owner) {}
+        Device (Machine& owner, const juce::String& type, bool hangs) : TestDevice (48000.0, 512, type), machine (owner), isHanging (hangs) {}
 
         juce::String open (const juce::BigInteger& inputs, const juce::BigInteger&, double, int) override
         {
             ++machine.numOpened;
             machine.numInputs += inputs.countNumberOfSetBits();
-            return {};
+            return isHanging ? "no channels" : "";
         }
 
         Machine& machine;
+        const bool isHanging;
     };
 
     struct DeviceType final : juce::AudioIODeviceType
     {
-        explicit DeviceType (Machine& owner) : AudioIODeviceType ("ALSA"), machine (owner) {}
+        explicit DeviceType (Machine& owner, const char* name = "ALSA") : AudioIODeviceType (name), machine (owner) {}
 
         void scanForDevices() override {}
         juce::StringArray getDeviceNames (bool) const override                             { return machine.outputs; }
         int getDefaultDeviceIndex (bool) const override                                    { return 0; }
         int getIndexOfDevice (juce::AudioIODevice*, bool) const override                   { return 0; }
         bool hasSeparateInputsAndOutputs() const override                                  { return true; }
-        juce::AudioIODevice* createDevice (const juce::String&, const juce::String&) override    { return new Device (machine); }
+
+        juce::AudioIODevice* createDevice (const juce::String& output, const juce::String&) override
+        {
+            return new Device (machine, getTypeName(), machine.hanging.contains (output));
+        }
 
         Machine& machine;
     };
@@ -103,6 +108,35 @@ struct AudioDevicesTests final : public juce::UnitTest
 
             Session (machine).choose ({});
             expectEquals (Session (machine).getOutput(), juce::String(), "silence was asked for");
+        }
+
+        beginTest ("after a choice that can't be opened the sound comes back, and the earlier choice stays");
+        {
+            const ScopedHome home;
+            Machine machine;
+            Session (machine).choose ("Interface");
+            Session session (machine);
+            PlaybackClock clock;
+            machine.hanging = { "Speakers" };
+            session.choose ("Speakers");
+            expectEquals (session.getOutput(), juce::String());
+
+            session.devices.reopenLostDevice (clock);
+            expectEquals (session.getOutput(), juce::String ("Interface"));
+            expectEquals (Session (machine).getOutput(), juce::String ("Interface"));
+        }
+
+        beginTest ("beside JACK, which has taken the first type's device, JACK is used");
+        {
+            const ScopedHome home;
+            Machine taken, jack;
+            taken.hanging = taken.outputs;
+            jack.outputs = { "system" };
+            AudioDevices devices;
+            devices.manager.addAudioDeviceType (std::make_unique<DeviceType> (taken));
+            devices.manager.addAudioDeviceType (std::make_unique<DeviceType> (jack, "JACK"));
+            devices.open();
+            expectEquals (devices.manager.getAudioDeviceSetup().outputDeviceName, juce::String ("system"));
         }
 
         beginTest ("no file opens an input, or makes the program silent because no device was there once");

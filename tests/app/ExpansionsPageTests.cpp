@@ -72,6 +72,7 @@ struct ExpansionsPageTests final : public juce::UnitTest
         testFailedWrites();
         testApplying();
         testSavingIntoOthers();
+        testPresetsOfOtherProjects();
         testRemovedPresets();
     }
 
@@ -263,6 +264,48 @@ struct ExpansionsPageTests final : public juce::UnitTest
             expectEquals (f.countEnabledButtons(), isUsed ? 9 : 3);
             f.waitForReload();
         }
+    }
+
+    void testPresetsOfOtherProjects()
+    {
+        beginTest ("another project's presets are replaced only when the user agrees, and then lie in the trash");
+
+        Fixture f;
+        const auto name = f.getPresetNames().upToFirstOccurrenceOf (",", false, false);
+        f.addPack ("Pads", { name, "Air" });
+        const auto& pack = *f.disk.getExpansion (0);
+        const auto file = pack.getPresetsFolder().getChildFile (Expansion::getSafeFileName (name) + ".xml"),
+                   trash = f.home.folder.getChildFile (".local/share/Trash/files");
+        pack.getPresetsFolder().getChildFile (name + ".xml").moveFileTo (file);
+        const auto older = file.loadFileAsString();
+        f.pressCard (0);
+        f.waitForDialog ("Apply Expansion");
+        f.answer ("Cancel");
+
+        const auto add = [&]
+        {
+            pressButton (f.page, "Add Presets");
+            pressButton (f.waitForDialog ("Add Presets to Expansion"), "Add All Presets");
+        };
+
+        add();
+        f.waitForDialog ("Replace Presets");
+        f.answer ("Cancel");
+        expectEquals (file.loadFileAsString(), older);
+
+        add();
+        f.waitForDialog ("Replace Presets");
+        f.answer ("Replace");
+        expect (file.loadFileAsString() != older && trash.getChildFile (file.getFileName()).loadFileAsString() == older);
+
+        for (int i = 0; i < 2; ++i)
+        {
+            add();
+            f.page.saveSelectedExpansionPackChanges();
+            expect (juce::Component::getCurrentlyModalComponent() == nullptr, "the same project's");
+        }
+
+        expectEquals (trash.getNumberOfChildFiles (juce::File::findFiles), 1);
     }
 
     void testRemovedPresets()

@@ -26,6 +26,8 @@ private:
             setSize (840, 435); // a plot of 790 x 400
         }
 
+        using VisualEQComponent::followBands;
+
         void drag (juce::Point<float> from, juce::Point<float> to)
         {
             mouseDown (TestPictures::createMouseEvent (*this, from, from));
@@ -130,6 +132,17 @@ private:
                                                juce::String (c.what) + " at " + juce::String (frequency) + " Hz");
             }
         }
+
+        beginTest ("and follows the device's rate");
+
+        DSP::VisualEQProcessor processor;
+        processor.parametricEQ.addBand ({ true, DSP::bell, 16000.0f, 12.0f, 1.0f });
+        View view;
+        view.attachTo (&processor);
+        const auto atFirst = TestPictures::takeSnapshot (view);
+        processor.prepare (96000.0, 512);
+        view.followBands();
+        expectGreaterThan (TestPictures::getShareOfDifferentPixels (TestPictures::takeSnapshot (view), atFirst), 0.001);
     }
 
     static float measure (DSP::VisualEQProcessor& processor, float frequency)

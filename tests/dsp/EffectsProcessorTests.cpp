@@ -1,3 +1,4 @@
+#include "model/instrument/TestValues.h"
 #include "model/visualeq/VisualEQIDs.h"
 #include "model/visualeq/VisualEQLinking.h"
 #include "model/visualeq/VisualEQState.h"
@@ -76,7 +77,9 @@ private:
                                Case { "compressor", { { Index::compressorThreshold, -20 }, { Index::compressorRatio, 4 },
                                                       { Index::compressorMix, 100 } }, 1.0f, 0.178f },
                                Case { "half the compressor", { { Index::compressorThreshold, -20 }, { Index::compressorRatio, 4 },
-                                                               { Index::compressorMix, 50 } }, 1.0f, 0.589f } })
+                                                               { Index::compressorMix, 50 } }, 1.0f, 0.589f },
+                               Case { "all make-up", { { Index::compressorMakeup, 50 }, { Index::compressorMix, 100 } }, 0.001f, 0.316f },
+                               Case { "a distortion knob put back near 0", { { Index::distInputGain, 0.2 } }, 0.5f, 0.5f } })
         {
             TestRack rack (c.settings);
             const auto sound = rack.render (1.0, [&] (int) { return c.input; });
@@ -123,6 +126,11 @@ private:
 
         expectWithinAbsoluteError (sound.getRMSLevel (0, 0, 48000) * std::sqrt (48000.0f),
                                    std::sqrt (1.0f + 0.25f + 0.0625f), 1.0e-3f, "nothing else sounds");
+
+        TestRack slow ({ { Index::delayMix, 100 }, { Index::delaySync, 1 }, { Index::delayDivision, 0 }, { Index::delayFeedbackPct, 0 } });
+        slow.rack.tempoBpm = 60.0;
+        const auto beats = slow.render (2.2, [] (int i) { return i == 0 ? 1.0f : 0.0f; });
+        expectWithinAbsoluteError (beats.getSample (0, 96001), 1.0f, 1.0e-3f, "a bar that is too long for the memory: the half");
 
         rack.set (Index::delayMix, 0);
         rack.render (0.1, [] (int) { return 0.0f; });
@@ -278,7 +286,9 @@ private:
         expectEquals ((double) preset[IDs::flangerMix], 20.0, "not an effect preset's business");
 
         const auto before = preset.createCopy();
-        expect (rack.rack.saveFXPreset (file.getFile()));
+        writeTestValues (preset, false);
+        expect (rack.rack.saveFXPreset (file.getFile()), "while the interface is tested");
+        removeTestValues (preset);
         preset.setProperty (IDs::drive, 11.0, nullptr);
         preset.setProperty (IDs::gain, -11.0, nullptr);
         rack.rack.loadFXPreset (file.getFile());

@@ -105,6 +105,16 @@ struct FilterTests final : public juce::UnitTest
             check (23900.0, c.high);
         }
 
+        beginTest ("a bell near the top leaves the middle alone, cut or boosted");
+
+        for (const auto sampleRate : { 44100.0, 48000.0, 96000.0 })
+            for (const auto& [algorithm, gainDb] : { std::pair (Algorithm::peakNonConstantQ, -12.0), std::pair (Algorithm::peakConstantQ, 12.0) })
+            {
+                const auto c = design ({ algorithm, 16000.0, 1.0, gainDb }, sampleRate);
+                expectWithinAbsoluteError (getLevelDb (c, 16000.0, sampleRate), gainDb, 0.01);
+                expectWithinAbsoluteError (getLevelDb (c, 1000.0, sampleRate), 0.0, 0.3, juce::String (gainDb) + " at " + juce::String (sampleRate));
+            }
+
         beginTest ("the filter plays its design in every rate, also after a change of rate");
 
         AudioFilter filter;

@@ -188,7 +188,7 @@ private:
         expectHas (setup.loadFileAsString(), "Chosen terms");
 
         const auto manifest = juce::JSON::parse (output.getChildFile ("My Plugin-PluginInstaller.json"));
-        expectEquals (manifest["bundleIdentifier"].toString(), juce::String ("com.your.company.my.plugin"));
+        expectEquals (manifest["installerName"].toString(), juce::String ("My_Plugin-2.1"));
         expectEquals (manifest["payloads"][1]["windowsSource"].toString(), juce::String ("../../../My Plugin_Data"));
 
         system.home.folder.getChildFile ("bin/ISCC").deleteFile();

@@ -228,7 +228,7 @@ private:
         expectEquals (windows.run.finish(), juce::String (withWarnings));
         expectHas (windows.getDetails(), "Windows .exe was not compiled");
 
-        const auto script = windows.folder.getChildFile ("Installers/app____Exec__x-1.0.0.iss");
+        const auto script = windows.folder.getChildFile (juce::CharPointer_UTF8 ("Installers/\xc3\x89__app___#Exec(-x-)_-24153a89-1.0.0.iss"));
         expectHas (windows.getDetails(), script.getFullPathName());
         expectHas (script.loadFileAsString(), juce::CharPointer_UTF8 ("AppName=\xc3\x89 {{app} {{Exec(\"x\")}"));
         expectHas (script.loadFileAsString(),
@@ -247,31 +247,28 @@ private:
 
     void testManifest()
     {
-        beginTest ("the manifest is JSON, names what is there, and gives every product an identifier of its own");
+        beginTest ("the manifest is JSON, and names what is there");
 
         FakeSystem system (true);
         const juce::String echo (juce::CharPointer_UTF8 ("\xd0\xad\xd1\x85\xd0\xbe")),
         hall (juce::CharPointer_UTF8 ("\xd0\x97\xd0\xb0\xd0\xbb"));
 
-        struct Case { juce::String name, company, file, identifier; };
-        juce::StringArray identifiers;
+        struct Case { juce::String name, company, file; };
 
-        for (const auto& c : { Case { " My Synth! ", "&&", "My Synth!", "com.vantrel.mysynth" },
-                               Case { "A \"B\"\\_C", "", "A \"B\"-_C", "com.vantreldeveloper.ab-c" },
-                               Case { echo, "Acme", echo, "com.acme.vantrel-*" },
-                               Case { hall, "Acme", hall, "com.acme.vantrel-*" } })
+        for (const auto& c : { Case { " My Synth! ", "&&", "My Synth!" },
+                               Case { "A \"B\"\\_C", "", "A -B--_C" },
+                               Case { echo, "Acme", echo },
+                               Case { hall, "Acme", hall } })
         {
             auto context = createNamed (c.name, c.company, system.home.folder.getChildFile ("out"));
-            expect (writeInstallerFiles (system.createJob (context)).summary.contains ("no exported plugin payloads"));
+            Replacements replacements;
+            expect (writeInstallerFiles (system.createJob (context), replacements).summary.contains ("no exported plugin payloads"));
 
             system.home.createFile ("out/" + c.file + ".clap");
             system.home.createFile ("out/" + c.file + "_Data/x");
-            const auto manifest = juce::JSON::parse (writeInstallerFiles (system.createJob (context)).manifest);
+            const auto manifest = juce::JSON::parse (writeInstallerFiles (system.createJob (context), replacements).manifest);
 
             expectEquals (manifest["productName"].toString(), c.name.trim());
-            expect (manifest["bundleIdentifier"].toString().matchesWildcard (c.identifier, false),
-                    manifest["bundleIdentifier"]);
-            expect (identifiers.addIfNotAlreadyThere (manifest["bundleIdentifier"]));
             expect (context.outputDirectory.getChildFile (manifest["eula"].toString()).existsAsFile());
             expectEquals (manifest["payloads"].size(), 2);
             expectEquals (manifest["payloads"][0]["windowsSource"].toString(), "./" + c.file + ".clap");
@@ -292,7 +289,9 @@ private:
         {
             auto context = createNamed ("Echo", company, system.home.folder);
             setProjectAgreement (context.projectState, agreement);
-            expect (writeInstallerFiles (system.createJob (context)).succeeded);
+            Replacements replacements;
+            expect (writeInstallerFiles (system.createJob (context), replacements).succeeded);
+            replacements.keep();
             return context.summary.getText();
         };
 

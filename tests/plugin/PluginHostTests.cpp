@@ -17,6 +17,7 @@ public:
         testSessionsWhileKnobsTurn();
         testRemoval();
         testInterruptions();
+        testFreshStarts();
         testBypass();
         testTail();
         testWithoutRate();
@@ -162,16 +163,45 @@ private:
                           { "delayTimeMSec", 200 },
                           { "reverbMix", 50 },
                           { "convReverbMix", 50 },
-                          { "chorusMix", 50 } });
+                          { "chorusMix", 50 },
+                          { "distInputGain", 20 } });
             test.renderSine (0.1, 440.0, 0.5);
             c.interrupt (test);
-
-            if (juce::String (c.what) == "bypass")
-                expectEquals (test.plugin.outputLevelLeft.load(), -60.0f, "the meters show what passes");
 
             const auto after = test.render (0.5, [] (int) { return 0.0; });
             expectLessThan (after.getMagnitude (0, after.getNumSamples()), 1.0e-6f, c.what);
             expect (test.offence == nullptr, test.offence);
+        }
+    }
+
+    void testFreshStarts()
+    {
+        beginTest ("After each interruption a preset sounds as in a new plug-in: every bounce is the same");
+
+        const auto takeNext = [] (TestPlugin& test)
+        {
+            test.apply ({ { "chorusMix", 50 }, { "phaserMix", 50 }, { "filterType", 1 }, { "filterCutoff", 5000 },
+                          { "eqMidGain", -12 }, { "compressorMix", 100 }, { "compressorRatio", 4 }, { "gain", -20 } });
+            return test.render (0.3, [random = juce::Random (1)] (int i) mutable { return i < 3000 ? 0.0 : random.nextDouble() - 0.5; });
+        };
+
+        TestPlugin fresh;
+        const auto expected = takeNext (fresh);
+
+        struct Case { const char* what; std::function<void (TestPlugin&)> interrupt; };
+
+        for (const auto& c : { Case { "processing switched off", [] (TestPlugin& test) { static_cast<juce::AudioProcessor&> (test.plugin).reset(); } },
+                               Case { "released", [] (TestPlugin& test) { test.plugin.releaseResources(); } },
+                               Case { "prepared again", [] (TestPlugin& test) { test.restart(); } } })
+        {
+            TestPlugin test;
+            test.apply ({ { "chorusMix", 100 }, { "phaserMix", 100 }, { "distInputGain", 20 }, { "reverbMix", 50 }, { "gain", 12 } });
+            test.renderSine (0.1, 440.0, 0.5);
+            c.interrupt (test);
+
+            auto difference = takeNext (test);
+            difference.addFrom (0, 0, expected, 0, 0, expected.getNumSamples(), -1.0f);
+            expectLessThan (difference.getMagnitude (0, 0, expected.getNumSamples()), 1.0e-6f, c.what);
         }
     }
 
@@ -212,7 +242,10 @@ private:
             expect (test.offence == nullptr, test.offence);
 
             if (blocksPerSwitch > 100)
+            {
                 expectEquals (last, getDry (10 * blocksPerSwitch * blockSize - 1), "untouched in bypass");
+                expectWithinAbsoluteError (test.plugin.outputLevelLeft.get(), -12.0f, 1.5f, "the meters show what passes");
+            }
         }
     }
 

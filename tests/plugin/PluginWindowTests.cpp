@@ -143,7 +143,7 @@ private:
         };
         const auto dark = getMiddle (left);
 
-        meters.plugin.outputLevelRight = 12.0f;
+        meters.plugin.outputLevelRight.show (4.0f);
         expect (runMessagesUntil ([&] { return getMiddle (right) != dark; }));
         expect (getMiddle (left) == dark);
     }
@@ -615,6 +615,16 @@ private:
         window.getRenderer().syncBoundControlsToParameters();
         expectEquals (view.getNodes().size(), numBands + 1);
         expectEquals (window.plugin.getParameterValue ("veq:band:" + juce::String (numBands) + ":frequency", 0.0f), 1.0f);
+
+        const auto draw = [&] (double sampleRate)
+        {
+            window.plugin.setRateAndBufferSizeDetails (sampleRate, 512);
+            window.plugin.prepareToPlay (sampleRate, 512);
+            window.getRenderer().syncBoundControlsToParameters();
+            return TestPictures::takeSnapshot (view);
+        };
+        const auto picture = draw (44100.0);
+        expectGreaterThan (TestPictures::getShareOfDifferentPixels (draw (96000.0), picture), 0.001, "the curve follows the host's rate");
     }
 };
 

@@ -21,7 +21,9 @@ struct FileUtilTests final : public juce::UnitTest
 
         for (const auto& c : { Case { "My Synth v1.2", "My Synth v1.2" }, Case { "", "_" }, Case { ".", "_" }, Case { "..", "_" },
                                Case { "~", "-" }, Case { "~/x", "--x" }, Case { "a~b", "a~b" }, Case { "../x", "..-x" },
-                               Case { "C:\\x", "C--x" }, Case { "/etc", "-etc" } })
+                               Case { "C:\\x", "C--x" }, Case { "/etc", "-etc" },
+                               Case { "What? <\"*\">|", "What- ------" }, Case { "Aux", "-Aux" }, Case { "com1.x.wav", "-com1.x.wav" },
+                               Case { "Auxiliary", "Auxiliary" }, Case { "Com 1", "Com 1" } })
         {
             expectEquals (FileUtil::safePathPart (c.name), juce::String (c.part));
 

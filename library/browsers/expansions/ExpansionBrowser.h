@@ -59,6 +59,9 @@ private:
     void saveConfirmed();
     void fillExpansion (Expansion*, const juce::Array<int>& presetIndices, bool includeSkin, bool replacesPresets);
     void updatePresetFiles (const Expansion&, const PackFilling&, bool replacesPresets);
+    juce::Array<int> getEveryPreset() const;
+    std::vector<juce::ValueTree> getPresets (const juce::Array<int>& indices) const;
+    juce::Array<juce::File> findReplacedFiles (const Expansion&, const std::vector<juce::ValueTree>&, bool addsSkin);
     int findAppliedExpansion();
     void layOutCards();
     void openDialog (const juce::String& title, std::unique_ptr<juce::Component>);
