@@ -1,6 +1,7 @@
 #include "plugin/PluginProcessor.h"
 
 #include "model/IDs.h"
+#include "model/links/LinkedValue.h"
 #include "plugin/BundleFiles.h"
 #include "plugin/FrameworkShutdown.h"
 #include "plugin/identity/BundleFileNames.h"
@@ -84,6 +85,12 @@ float ExportedPluginProcessor::getParameterValue (const juce::String& linkID, fl
     return sound->getValue (getSoundingPreset(), linkID).value_or (juce::jlimit (0.0f, 1.0f, defaultValue));
 }
 
+bool ExportedPluginProcessor::isIdle (const juce::ValueTree& control) const
+{
+    const juce::ScopedLock noHostReads (sessionLock);
+    return isIdleIn (getSoundingPreset(), control);
+}
+
 //==============================================================================
 const juce::String ExportedPluginProcessor::getName() const            { return getExportPluginName(); }
 double ExportedPluginProcessor::getTailLengthSeconds() const           { return sound->getTailSeconds(); }
@@ -100,6 +107,7 @@ void ExportedPluginProcessor::prepareToPlay (double sampleRate, int maximumBlock
     const juce::ScopedLock noBlockRuns (getCallbackLock()); // some hosts prepare while they still play
     sound->prepare (sampleRate, maximumBlockSize);
     bypassFade.prepare (sampleRate);
+    ++stateRevision; // the Visual EQ's curve hangs on the rate
 }
 
 void ExportedPluginProcessor::releaseResources()

@@ -58,6 +58,9 @@ public:
     void setParameterValue (const juce::String& linkID, float value);
     float getParameterValue (const juce::String& linkID, float defaultValue) const;
 
+    /** Whether the control does nothing in the preset that sounds. */
+    bool isIdle (const juce::ValueTree& control) const;
+
     // Presets
 
     /** The preset that sounds, with all changes since it was applied; the plug-in's own tree, for reading only. */
@@ -95,6 +98,8 @@ public:
         changes when the pack has been deleted. */
     void loadExpansion (int index, int presetIndex = 0);
     bool loadExpansionPreset (int index);
+
+    bool showsInterfaceOfExpansion() const noexcept    { return hasInterfaceOfExpansion; }
 
     /** Back to the plug-in's own interface and first preset. False, and nothing changes, when no pack is loaded. */
     bool unloadExpansion();

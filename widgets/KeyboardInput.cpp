@@ -144,9 +144,9 @@ namespace
             if (symbol == XK_KP_Subtract) // the framework would take it for a soft hyphen
                 symbol = XK_minus;
 
-            if (const auto digit = findShortcutDigit (key, symbol); digit != NoSymbol)
+            if (const auto shortcut = findShortcut (key, symbol); shortcut != symbol)
             {
-                symbol = digit;
+                symbol = shortcut;
                 text[0] = 0;
                 length = 0;
             }
@@ -158,14 +158,47 @@ namespace
             return length;
         }
 
-        /** Where digits need Shift, as on French keyboards, Ctrl with the key "1" still means 1. The signs that zoom stay themselves. */
-        KeySym findShortcutDigit (const XKeyEvent& key, KeySym symbol) const
+        /** What a key means together with Ctrl, as no layout is made for shortcuts. */
+        KeySym findShortcut (const XKeyEvent& key, KeySym symbol) const
         {
-            if ((key.state & (ControlMask | ShiftMask)) != ControlMask || symbol == XK_plus || symbol == XK_minus || symbol == XK_equal)
+            if ((key.state & ControlMask) == 0)
+                return symbol;
+
+            if (symbol >= XK_dead_grave && symbol <= XK_dead_greek)
+                return NoSymbol; // Xlib makes a digit of an accent
+
+            const auto layout = XkbGroupForCoreState (key.state);
+
+            if (const auto latin = findLatinSymbol (key, layout); latin != NoSymbol && (isLatinLetter (latin) || isForeignLetter (symbol)))
+                return latin;
+
+            // Where digits need Shift, as on French keyboards, the key "1" still means 1. The signs that zoom stay themselves.
+            if ((key.state & ShiftMask) == 0 && symbol != XK_plus && symbol != XK_minus && symbol != XK_equal)
+                if (const auto shifted = findSymbol (key.display, (KeyCode) key.keycode, layout, 1); shifted >= XK_0 && shifted <= XK_9)
+                    return shifted;
+
+            return symbol;
+        }
+
+        static bool isLatinLetter (KeySym symbol)      { return symbol >= XK_a && symbol <= XK_z; }
+        static bool isForeignLetter (KeySym symbol)    { return symbol > 0xff && symbol < 0xfd00; }
+
+        /** For a layout of another script: the key's symbol in the first layout with Latin letters, or else on an American keyboard. */
+        KeySym findLatinSymbol (const XKeyEvent& key, int layout) const
+        {
+            constexpr KeyCode keyA = 38, firstKey = 24;
+            const auto isLatin = [&] (int group) { return isLatinLetter (findSymbol (key.display, keyA, group, 0)); };
+
+            if (isLatin (layout))
                 return NoSymbol;
 
-            const auto shifted = findSymbol (key.display, (KeyCode) key.keycode, XkbGroupForCoreState (key.state), 1);
-            return shifted >= XK_0 && shifted <= XK_9 ? shifted : (KeySym) NoSymbol;
+            for (int group = 0; group < XkbNumKbdGroups; ++group)
+                if (isLatin (group))
+                    return findSymbol (key.display, (KeyCode) key.keycode, group, 0);
+
+            static constexpr std::string_view americanKeys ("qwertyuiop[]  asdfghjkl;'` \\zxcvbnm,./"); // Return, Ctrl and Shift between them
+            const auto place = (size_t) key.keycode - firstKey;
+            return key.keycode >= firstKey && place < americanKeys.size() ? (KeySym) americanKeys[place] : (KeySym) NoSymbol;
         }
 
         static inline KeyReader* current = nullptr;

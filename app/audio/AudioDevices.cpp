@@ -3,9 +3,21 @@
 void AudioDevices::open()
 {
     manager.initialise (0, 2, settings.getAudioDevice().get(), true);
+
+    if (! settings.isSilenceChosen())
+        tryOtherTypes();
+
     known = getCurrent();
     waitsForFirstDevice = manager.getCurrentAudioDevice() == nullptr && ! settings.isSilenceChosen();
     midiInputs.start (settings.getSilentInputs());
+}
+
+/** The framework settles on the first type that lists a device, though JACK may have taken that. */
+void AudioDevices::tryOtherTypes()
+{
+    for (auto* type : manager.getAvailableDeviceTypes())
+        if (manager.getCurrentAudioDevice() == nullptr && ! type->getDeviceNames().isEmpty())
+            manager.setCurrentAudioDeviceType (type->getTypeName(), false);
 }
 
 /** A sound server may start after the program, or another program may have let go of the device. */
@@ -16,6 +28,7 @@ void AudioDevices::openFirstDevice()
 
     const auto chosen = settings.getAudioDevice();
     manager.initialise (0, 2, nullptr, true, chosen != nullptr ? chosen->getStringAttribute ("audioOutputDeviceName") : juce::String());
+    tryOtherTypes();
     known = getCurrent();
     waitsForFirstDevice = manager.getCurrentAudioDevice() == nullptr;
 }

@@ -26,6 +26,7 @@ private:
     using Choice = std::pair<juce::String, juce::AudioDeviceManager::AudioDeviceSetup>;
 
     void openFirstDevice();
+    void tryOtherTypes();
     Choice getCurrent() const    { return { manager.getCurrentAudioDeviceType(), manager.getAudioDeviceSetup() }; }
 
     static constexpr juce::uint32 shortestPauseMs = 1000, longestPauseMs = 10000;

@@ -123,6 +123,12 @@ void AdvancedSampleEditor::loadSound()
     updateControls();
 }
 
+void AdvancedSampleEditor::filesEdited (const FileVersions& files)
+{
+    if (sample != nullptr && files.count (sound.getFile()) > 0)
+        loadSound();
+}
+
 /** Undo can bring back a range that is longer than the file. */
 AdvancedSampleEditor::Ranges AdvancedSampleEditor::getRanges() const
 {

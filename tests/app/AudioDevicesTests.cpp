@@ -16,7 +16,7 @@ struct AudioDevicesTests final : public juce::UnitTest
 
     struct Device final : TestDevice
     {
-        Device (Machine& owner, bool hangs) : TestDevice (48000.0, 512, "ALSA"), machine (owner), isHanging (hangs) {}
+        Device (Machine& owner, const juce::String& type, bool hangs) : TestDevice (48000.0, 512, type), machine (owner), isHanging (hangs) {}
 
         juce::String open (const juce::BigInteger& inputs, const juce::BigInteger&, double, int) override
         {
@@ -31,7 +31,7 @@ struct AudioDevicesTests final : public juce::UnitTest
 
     struct DeviceType final : juce::AudioIODeviceType
     {
-        explicit DeviceType (Machine& owner) : AudioIODeviceType ("ALSA"), machine (owner) {}
+        explicit DeviceType (Machine& owner, const char* name = "ALSA") : AudioIODeviceType (name), machine (owner) {}
 
         void scanForDevices() override {}
         juce::StringArray getDeviceNames (bool) const override                             { return machine.outputs; }
@@ -41,7 +41,7 @@ struct AudioDevicesTests final : public juce::UnitTest
 
         juce::AudioIODevice* createDevice (const juce::String& output, const juce::String&) override
         {
-            return new Device (machine, machine.hanging.contains (output));
+            return new Device (machine, getTypeName(), machine.hanging.contains (output));
         }
 
         Machine& machine;
@@ -124,6 +124,19 @@ struct AudioDevicesTests final : public juce::UnitTest
             session.devices.reopenLostDevice (clock);
             expectEquals (session.getOutput(), juce::String ("Interface"));
             expectEquals (Session (machine).getOutput(), juce::String ("Interface"));
+        }
+
+        beginTest ("beside JACK, which has taken the first type's device, JACK is used");
+        {
+            const ScopedHome home;
+            Machine taken, jack;
+            taken.hanging = taken.outputs;
+            jack.outputs = { "system" };
+            AudioDevices devices;
+            devices.manager.addAudioDeviceType (std::make_unique<DeviceType> (taken));
+            devices.manager.addAudioDeviceType (std::make_unique<DeviceType> (jack, "JACK"));
+            devices.open();
+            expectEquals (devices.manager.getAudioDeviceSetup().outputDeviceName, juce::String ("system"));
         }
 
         beginTest ("no file opens an input, or makes the program silent because no device was there once");

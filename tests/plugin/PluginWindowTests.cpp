@@ -618,6 +618,7 @@ private:
 
         const auto draw = [&] (double sampleRate)
         {
+            window.plugin.setRateAndBufferSizeDetails (sampleRate, 512);
             window.plugin.prepareToPlay (sampleRate, 512);
             window.getRenderer().syncBoundControlsToParameters();
             return TestPictures::takeSnapshot (view);

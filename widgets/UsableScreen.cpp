@@ -1,0 +1,54 @@
+#include "widgets/UsableScreen.h"
+
+#if JUCE_LINUX || JUCE_BSD
+
+#include "widgets/X11.h"
+
+/** All screens as one; empty when there is no window manager to say it. */
+static juce::Rectangle<int> getAreaWithoutPanels()
+{
+    using namespace juce::XWindowSystemUtilities;
+
+    auto* display = juce::XWindowSystem::getInstance()->getDisplay();
+    const auto name = display != nullptr ? Atoms::getIfExists (display, "_NET_WORKAREA") : None;
+
+    if (name == None)
+        return {};
+
+    const GetXProperty area (display, DefaultRootWindow (display), name, 0, 4, false, XA_CARDINAL);
+
+    if (! area.success || area.actualFormat != 32 || area.numItems != 4)
+        return {};
+
+    std::array<long, 4> values; // whatever their format says, Xlib hands out longs
+    std::memcpy (values.data(), area.data, sizeof (values));
+    return juce::Rectangle<long> (values[0], values[1], values[2], values[3]).toNearestInt();
+}
+
+#else
+
+static juce::Rectangle<int> getAreaWithoutPanels()    { return {}; }
+
+#endif
+
+juce::Rectangle<int> getUsableScreen (const juce::Component& window)
+{
+    const auto& displays = juce::Desktop::getInstance().getDisplays();
+    const auto* display = displays.getDisplayForRect (window.getScreenBounds());
+
+    if (display == nullptr)
+        return window.getParentMonitorArea();
+
+    const auto area = displays.physicalToLogical (getAreaWithoutPanels(), display).getIntersection (display->userArea);
+    return area.isEmpty() ? display->userArea : area;
+}
+
+juce::Rectangle<int> placeOnScreen (juce::Rectangle<int> wantedSize, juce::Rectangle<int> smallestSize, juce::Rectangle<int> screen)
+{
+    constexpr int frameWidth = 8, frameHeight = 48; // of the largest; how large it is shows only later
+
+    const auto room = screen.withZeroOrigin().withTrimmedRight (frameWidth).withTrimmedBottom (frameHeight);
+    const auto size = wantedSize.getIntersection (room).getUnion (smallestSize);
+    return size + screen.getPosition() + juce::Point (juce::jmax (0, room.getWidth() - size.getWidth()) / 2,
+                                                      juce::jmax (0, room.getHeight() - size.getHeight()) / 2);
+}
