@@ -1,6 +1,7 @@
 #include "projects/FileSearch.h"
 
 #include "services/FileUtil.h"
+#include "services/SoundFiles.h"
 
 /** One file can't be two recordings: where nothing but the length speaks for it, it is neither. */
 static void removeDoubtful (const std::vector<WantedFile>& wanted, std::vector<juce::File>& results)
@@ -54,7 +55,11 @@ juce::File FileSearch::find (const WantedFile& wanted) const
         return {};
 
     auto namesakes = found->second;
-    std::erase (namesakes, FileUtil::getFile (wanted.path)); // what is missed though it is there is broken
+
+    // A sound can be missed though its file is there
+    if (const auto place = FileUtil::getFile (wanted.path); wanted.lengthInSamples.has_value() && ! isSound (place))
+        std::erase (namesakes, place);
+
     return findMeantFile (wanted, namesakes, scanned);
 }
 
