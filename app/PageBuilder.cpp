@@ -226,7 +226,7 @@ void PageBuilder::wireDesigner()
 
     canvas.meterLevelSource = [&engine] (const juce::String& linkID)
     {
-        return linkID == linkIDs[Index::rOut] ? engine.outputLevelRight.load() : engine.outputLevelLeft.load();
+        return linkID == linkIDs[Index::rOut] ? engine.outputLevelRight.get() : engine.outputLevelLeft.get();
     };
 }
 

@@ -136,6 +136,27 @@ namespace
         }
 
         const juce::File folder = juce::File::createTempFile ("projects");
+
+        /** Not kept: only one measure wants each. */
+    public:
+        static juce::File writePresets (int numPresets, int numLayersInFirst)
+        {
+            auto project = createBlankAppState();
+            auto instrument = project.getChildWithName (IDs::INSTRUMENT);
+            auto first = instrument.getChildWithName (IDs::PRESET);
+
+            for (int i = 1; i < numLayersInFirst; ++i)
+                first.appendChild (createLayerState (i, "Layer " + juce::String (i)), nullptr);
+
+            for (int i = 1; i < numPresets; ++i)
+            {
+                auto preset = createPresetState ("Preset " + juce::String (i));
+                preset.appendChild (createLayerState (0, "Default Layer"), nullptr);
+                instrument.appendChild (preset, nullptr);
+            }
+
+            return get().save (project, juce::String (numPresets) + " presets.vntrl");
+        }
     };
 
     struct Program
@@ -191,6 +212,8 @@ namespace
     double openInterface()    { return Program().open (Files::getInterface()); }
     double leaveInterface()   { return ProgramWithInterface().close(); }
     double openSamples()      { return Program().open (Files::getInstrument()); }
+    double openLayers()       { return Program().open (Files::writePresets (1, 1000)); }
+    double openPresets()      { return Program().open (Files::writePresets (isFullSize ? 50000 : 2000, 1)); }
 
     double paste()
     {
@@ -264,6 +287,8 @@ namespace
     Benchmark openingInterface { "large/open-interface", "ms", openInterface, 3 };
     Benchmark leavingInterface { "large/leave-interface", "ms", leaveInterface, 3 };
     Benchmark openingSamples { "large/open-samples", "ms", openSamples, 3 };
+    Benchmark openingLayers { "large/open-layers", "ms", openLayers, 3 };
+    Benchmark openingPresets { "large/open-presets", "ms", openPresets, 3 };
     Benchmark pasting { "large/paste", "ms", paste, 3 };
     Benchmark undoingPaste { "large/undo-paste", "ms", undoPaste, 3 };
     Benchmark undoingDrag { "large/undo-drag", "ms", undoDrag, 3 };

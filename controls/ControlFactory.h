@@ -21,6 +21,8 @@ namespace ControlFactory
 {
     using LevelSource = std::function<float()>; // dB
 
+    constexpr float idleOpacity = 0.45f; // of a control that does nothing in the chosen preset
+
     std::unique_ptr<RKnob> createKnob (const juce::ValueTree& node, const juce::Image& strip);
     std::unique_ptr<RFader> createFader (const juce::ValueTree& node, const juce::Image& cap);
     std::unique_ptr<RButton> createButton (const juce::ValueTree& node, juce::Image on, juce::Image off);

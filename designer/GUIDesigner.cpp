@@ -294,6 +294,12 @@ void GUIDesigner::setCurrentPreset (PresetParameters* preset)
             control->setParameterValue (value);
     };
 
+    linkHandler->onIdle = [this] (const juce::ValueTree& node, bool isIdle)
+    {
+        if (auto* control = canvas.findControl (node))
+            control->setIdle (isIdle);
+    };
+
     linkHandler->updateAllComponents();
 
     for (auto* equaliser : canvas.getControls (ControlType::visualEQ))

@@ -57,6 +57,9 @@ void ParameterLinkHandler::updateComponentFromParameter (juce::ValueTree node)
 {
     const auto linkID = node[IDs::linkID].toString();
 
+    if (onIdle != nullptr)
+        onIdle (node, isIdleIn (preset, node));
+
     if (linkID.isEmpty())
         return;
 

@@ -19,6 +19,9 @@ public:
     /** Called with each value that a control should show, from 0 to 1. */
     std::function<void (const juce::ValueTree& controlNode, float value)> onValue;
 
+    /** Called with each control that has a link, or had one: whether it does nothing in this preset. */
+    std::function<void (const juce::ValueTree& controlNode, bool isIdle)> onIdle;
+
     void updateAllComponents()    { updateBelow (gui); }
 
     /** For good. The interface's handle may go now; this object may be within a call and has to stay until that is over. */

@@ -26,6 +26,8 @@ void Arpeggiator::reset() noexcept
 {
     numHeld = numNotes = 0;
     isSounding = isRunning = pedalDown = false;
+    sounding = {};
+    random = juce::Random (1);
 }
 
 void Arpeggiator::setSettings (const Settings& newSettings) noexcept
@@ -44,6 +46,12 @@ void Arpeggiator::setSettings (const Settings& newSettings) noexcept
     samplesPerStep = newSamplesPerStep;
     settings = newSettings;
     updateSequence();
+}
+
+double Arpeggiator::getLongestNoteSeconds (const Settings& settings) noexcept
+{
+    const auto swing = 1.0 + 0.5 * settings.swing;
+    return settings.enabled ? settings.gate * swing / juce::jlimit (slowestSpeed, fastestSpeed, settings.speed) : 0.0;
 }
 
 void Arpeggiator::process (const juce::MidiBuffer& input, juce::MidiBuffer& output, int numSamples) noexcept

@@ -28,7 +28,7 @@ public:
     /** Sets the speed back to two steps a second. */
     void prepare (double newSampleRate, int newBlockSize);
 
-    /** Forgets keys and position, keeps the settings. No note-off is sent for the note that sounds. */
+    /** Forgets keys and position, keeps the settings; random notes come in the same order again. No note-off is sent for the note that sounds. */
     void reset() noexcept;
 
     /** Audio thread, between blocks. */
@@ -41,6 +41,9 @@ public:
     void process (const juce::MidiBuffer& input, juce::MidiBuffer& output, int numSamples) noexcept;
 
     bool isEnabled() const noexcept    { return settings.enabled; }
+
+    /** How long the last note can be held after all keys have gone up. */
+    static double getLongestNoteSeconds (const Settings&) noexcept;
 
     // For the arpeggiators of layers, which come and go under held keys. Audio thread.
 

@@ -12,11 +12,6 @@ namespace
     {
         return gain > 0.0f ? juce::jmin (gain, 1.0f) : 0.0f; // what is no number counts as 0
     }
-
-    float toMeterLevel (float peak) noexcept
-    {
-        return peak > 0.000001f ? juce::jlimit (-60.0f, 12.0f, 20.0f * std::log10 (peak)) : -60.0f;
-    }
 }
 
 AudioModuleManager::AudioModuleManager (juce::ValueTree instrument, juce::MidiKeyboardState&, SnapshotPublisher::Updates updates)
@@ -57,7 +52,7 @@ void AudioModuleManager::prepare (double sampleRate, int blockSize)
     effectsProcessor.prepareEffects (sampleRate, preparedBlockSize, 2, 2);
     effectsProcessor.bypassMasterGain = true; // the gain acts here, in every mode
     outputGain.reset (sampleRate, gainSeconds);
-    isFirstBlock = true;
+    restart();
 }
 
 void AudioModuleManager::audioDeviceAboutToStart (juce::AudioIODevice* device)
@@ -77,6 +72,8 @@ void AudioModuleManager::tryOut (ModuleType type) noexcept    { moduleType = typ
 
 void AudioModuleManager::tryOutSynthesiser() noexcept
 {
+    isTryingSynthesiser = true;
+
     if (moduleType == samplerModule)
         tryOut (synthModule);
 }
@@ -84,6 +81,7 @@ void AudioModuleManager::tryOutSynthesiser() noexcept
 void AudioModuleManager::chooseModuleType()
 {
     auto* preset = instrumentParameters.getCurrentPreset();
+    isTryingSynthesiser = false;
 
     if (preset == nullptr)
         return;
@@ -107,7 +105,11 @@ void AudioModuleManager::hybridModeChanged()
     if (typeChosenFor->getValues().hybridMode)
         setHybridMode (true, 0.5f, 0.5f);
 
+    const auto wasTrying = isTryingSynthesiser;
     chooseModuleType();
+
+    if (wasTrying)
+        tryOutSynthesiser();
 }
 
 void AudioModuleManager::presetParameterChanged (int catalogueIndex)
@@ -151,6 +153,18 @@ void AudioModuleManager::reset() noexcept
         render (juce::jmin (preparedBlockSize, 64), noMidi, snapshots.read());
 
     effectsProcessor.reset();
+    restart();
+}
+
+void AudioModuleManager::restart() noexcept
+{
+    controls.restart();
+    synthProcessor.restart();
+    isFirstBlock = true; // another preset may be chosen meanwhile
+
+    if (auto* snapshot = snapshots.read())
+        for (auto& layer : snapshot->layers)
+            layer.roundRobin.restart();
 }
 
 void AudioModuleManager::processAudioWithMidi (float* const* channels, int numChannels, int numSamples, juce::MidiBuffer& midi)
@@ -286,12 +300,12 @@ void AudioModuleManager::applyOutputGain (const PresetValues& values, int numSam
 
 void AudioModuleManager::updateOutputMeters (float* const* channels, int numChannels, int numSamples)
 {
-    const auto getLevel = [numSamples] (const float* samples)
+    const auto getPeak = [numSamples] (const float* samples)
     {
         const auto range = juce::FloatVectorOperations::findMinAndMax (samples, numSamples);
-        return toMeterLevel (juce::jmax (-range.getStart(), range.getEnd()));
+        return juce::jmax (-range.getStart(), range.getEnd());
     };
 
-    outputLevelLeft = getLevel (channels[0]);
-    outputLevelRight = getLevel (channels[numChannels > 1 ? 1 : 0]);
+    outputLevelLeft.show (getPeak (channels[0]));
+    outputLevelRight.show (getPeak (channels[numChannels > 1 ? 1 : 0]));
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "dsp/EffectsProcessor.h"
+#include "dsp/MeterLevel.h"
 #include "engine/Arpeggiator.h"
 #include "engine/SamplerProcessor.h"
 #include "engine/synth/SynthProcessor.h"
@@ -27,12 +28,16 @@ public:
     /** Audio thread. The MIDI buffer stays as it is: others read it afterwards. */
     void processAudioWithMidi (float* const* channels, int numChannels, int numSamples, juce::MidiBuffer&);
 
-    /** Audio thread, between blocks: forgets notes, keys and pedal, and the sound that the effects hold. */
+    /** Audio thread, between blocks: forgets notes, keys and pedal, and the sound that the effects hold. The next sound begins
+        as after prepare(), so that every bounce of a song is the same. */
     void reset() noexcept;
 
     /** For an owner that has chosen to do without the timer: takes over edits, and frees what no note plays any more.
         True when it has to be called again. */
     bool update()    { return snapshots.update(); }
+
+    /** For the same owner: what the selected preset's one-shots last at their own pitch, once they are in memory. */
+    double getLongestOneShotSeconds() const    { return snapshots.getLongestOneShotSeconds(); }
 
     /** Any thread. The gains are limited to 0..1; the module type stays as it is. */
     void setHybridMode (bool enabled, float synthGain, float samplerGain) noexcept;
@@ -45,7 +50,8 @@ public:
     /** Any thread. Plays something else for now, until a switch of the preset changes or another preset is selected. */
     void tryOut (ModuleType) noexcept;
 
-    /** Lets whoever works on the synthesiser hear it, where the preset has samples alone: for now, like tryOut(). */
+    /** Lets whoever works on the synthesiser hear it, where the preset has samples alone: for now, like tryOut(), but also
+        again after hybrid mode. Message thread. */
     void tryOutSynthesiser() noexcept;
 
     /** Ends what is being tried out. Message thread. */
@@ -64,7 +70,7 @@ public:
     SamplerProcessor samplerProcessor { instrumentParameters, snapshots, layerArpeggiators };
     EffectsProcessor effectsProcessor;
 
-    std::atomic<float> outputLevelLeft { -60.0f }, outputLevelRight { -60.0f }; // dB, -60 to 12
+    MeterLevel outputLevelLeft, outputLevelRight;
 
 private:
     /** A generator's sound on its way into the mix. */
@@ -76,6 +82,7 @@ private:
     };
 
     void silence() noexcept;
+    void restart() noexcept;
     void arpeggiate (const juce::MidiBuffer& keys, const PresetValues&, bool synthPlays, int numSamples);
     void render (int numSamples, const juce::MidiBuffer&, EngineSnapshot*);
     template <typename Generator>
@@ -97,6 +104,7 @@ private:
 
     std::atomic<ModuleType> moduleType { samplerModule };
     std::atomic<bool> hybridEnabled { false };
+    bool isTryingSynthesiser = false;
     std::atomic<float> hybridSynthGain { 0.5f }, hybridSamplerGain { 0.5f };
 
     int preparedBlockSize = 0;

@@ -190,6 +190,45 @@ void bringBackOlder (const juce::File& item)
 
 void deleteOlder (const juce::File& item)    { getOlder (item).deleteRecursively (false); }
 
+bool Replacements::makeRoom (const juce::File& target, juce::String& errorText)
+{
+    const auto hasOlder = target.exists();
+
+    if (! setAside (target, errorText))
+        return false;
+
+    places.push_back ({ target, hasOlder });
+    return true;
+}
+
+bool Replacements::put (const juce::File& newItem, const juce::File& target, juce::String& errorText)
+{
+    bringBackOlder (target); // if the program ended in the middle of an export
+
+    if (! makeRoom (target, errorText))
+        return false;
+
+    if (newItem.moveFileTo (target))
+        return true;
+
+    errorText = "Could not copy to " + target.getFullPathName();
+    return false;
+}
+
+void Replacements::keep()
+{
+    for (const auto& place : std::exchange (places, {}))
+        if (place.hasOlder)
+            deleteOlder (place.target);
+}
+
+void Replacements::undo()
+{
+    for (const auto& place : std::exchange (places, {}))
+        if (place.target.deleteRecursively (false) && place.hasOlder)
+            bringBackOlder (place.target);
+}
+
 bool removeExistingExportItem (const juce::File& item, const juce::String& label, juce::String& errorText)
 {
     if (item.deleteRecursively (false) || ! item.exists())

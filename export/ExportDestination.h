@@ -26,3 +26,30 @@ bool removeExistingExportItem (const juce::File& item, const juce::String& label
 bool setAside (const juce::File& item, juce::String& errorText);
 void bringBackOlder (const juce::File& item);
 void deleteOlder (const juce::File& item);
+
+/** Puts new files and folders in the place of older ones, which come back unless keep() is called. */
+class Replacements
+{
+public:
+    Replacements() = default;
+    ~Replacements()    { undo(); }
+
+    bool makeRoom (const juce::File& target, juce::String& errorText);
+
+    /** Moves the new one there as well. */
+    bool put (const juce::File& newItem, const juce::File& target, juce::String& errorText);
+
+    void keep();
+    void undo();
+
+private:
+    struct Place
+    {
+        juce::File target;
+        bool hasOlder;
+    };
+
+    std::vector<Place> places;
+
+    JUCE_DECLARE_NON_COPYABLE (Replacements)
+};

@@ -393,11 +393,15 @@ void ExportManager::followServerExport()
 
 void ExportManager::followResourceExport()
 {
+    if (! statusWindow->isCurrentlyModal()) // the user has just pressed "Cancel", or is being asked about it
+        return;
+
     const auto isRunning = resourceThread->isThreadRunning(); // before the outcome, which may come in between
     const auto status = resourceThread->getStatus();
 
     if (resourceThread->success)
     {
+        resourceThread->keep();
         log ("Resource export finished");
         statusWindow->setStatus (context->summary.warnings.isEmpty() ? "Export finished successfully!" : "Export finished, with warnings");
         statusWindow->setDetails (context->summary.getText());

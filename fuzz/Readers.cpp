@@ -2,6 +2,7 @@
 
 #include "controls/FontLibrary.h"
 #include "library/expansions/ExpansionManager.h"
+#include "model/instrument/EditMark.h"
 #include "services/JsonText.h"
 #include "services/PictureFiles.h"
 #include "services/SoundFiles.h"
@@ -79,6 +80,8 @@ namespace
     void useSound (const juce::MemoryBlock& file)
     {
         constexpr int blockSize = 4096, mostFrames = 10 * blockSize;
+        juce::MemoryInputStream stream (file, false);
+        EditMark::readOriginal (stream);
         const auto reader = openSound (std::make_unique<juce::MemoryInputStream> (file, false));
 
         if (reader == nullptr)
@@ -113,6 +116,10 @@ namespace
             }
         }
 
+        juce::MemoryOutputStream edited;
+        edited << files.front();
+        EditMark::write (edited, "0123456789abcdef", "ef46db3751d8e999");
+        files.push_back (edited.getMemoryBlock());
         files.push_back (getBytes ("ID3"));
         files.emplace_back (FirstFiles::codebooks_ogg, (size_t) FirstFiles::codebooks_oggSize); // they can't be set up
         return files;

@@ -51,7 +51,7 @@ ID (voiceMode) ID (glide) ID (masterGain_dB)
 
 // Layer of samples (layerID, a number) and layer of modules (layerId, a text)
 ID (layerIndex) ID (layerID) ID (layerId) ID (layerName) ID (keyStart) ID (keyEnd) ID (layerGain) ID (layerPan)
-ID (attackPct) ID (decayPct) ID (sustainPct) ID (releasePct) ID (pitchShift)
+ID (attackPct) ID (decayPct) ID (sustainPct) ID (releasePct) ID (pitchShift) ID (slot)
 
 // Synthesiser modules, beside their parameters
 ID (moduleId) ID (moduleName)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "dsp/MeterLevel.h"
 #include "library/expansions/PackInstallation.h"
 #include "library/presets/PresetFiles.h"
 #include "plugin/BundleTrees.h"
@@ -33,8 +34,7 @@ public:
     int currentExpansionIndex = -1;      // may name no pack
     int currentEmbeddedPresetIndex = -1; // -1 for presets that come from a file
 
-    /** Output peaks of the last block in dB, -60 to 12. */
-    std::atomic<float> outputLevelLeft { -60.0f }, outputLevelRight { -60.0f };
+    MeterLevel outputLevelLeft, outputLevelRight;
 
     /** Counts the changes of the Visual EQ, other presets among them. */
     std::atomic<juce::int64> stateRevision { 1 };
@@ -57,6 +57,9 @@ public:
     /** An effect takes values above 1 in the setting's own unit. An id that names no setting is remembered with the preset. */
     void setParameterValue (const juce::String& linkID, float value);
     float getParameterValue (const juce::String& linkID, float defaultValue) const;
+
+    /** Whether the control does nothing in the preset that sounds. */
+    bool isIdle (const juce::ValueTree& control) const;
 
     // Presets
 
@@ -95,6 +98,8 @@ public:
         changes when the pack has been deleted. */
     void loadExpansion (int index, int presetIndex = 0);
     bool loadExpansionPreset (int index);
+
+    bool showsInterfaceOfExpansion() const noexcept    { return hasInterfaceOfExpansion; }
 
     /** Back to the plug-in's own interface and first preset. False, and nothing changes, when no pack is loaded. */
     bool unloadExpansion();

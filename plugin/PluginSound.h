@@ -38,7 +38,8 @@ public:
     /** Forgets the sound. */
     virtual void reset() noexcept = 0;
 
-    /** Mono or stereo. Without a tempo the last one stays. */
+    /** Mono or stereo. Without a tempo the last one stays. An instrument also takes empty blocks: their notes sound with the
+        next one. */
     virtual void process (juce::AudioBuffer<float>&, const juce::MidiBuffer&, std::optional<double> hostTempo) noexcept = 0;
 
     /** What the interface's keyboards, pads and MIDI meters play and show. Message thread. */

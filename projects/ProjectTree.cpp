@@ -2,6 +2,8 @@
 
 #include "model/IDs.h"
 #include "model/instrument/DefaultTrees.h"
+#include "model/instrument/PresetReplacement.h"
+#include "model/links/ModuleLink.h"
 #include "services/RUndoManager.h"
 
 ProjectKind getProjectKind (const juce::ValueTree& root)
@@ -20,10 +22,21 @@ static void replaceNode (juce::ValueTree live, const juce::ValueTree& loaded, co
     // a project without this node is one where it is empty
     const auto source = loaded.isValid() ? loaded : juce::ValueTree (type);
 
-    if (auto node = live.getChildWithName (type); node.isValid())
-        node.copyPropertiesAndChildrenFrom (source, nullptr);
-    else
-        live.appendChild (source.createCopy(), nullptr);
+    auto node = live.getChildWithName (type);
+
+    if (! node.isValid())
+        return live.appendChild (source.createCopy(), nullptr);
+
+    node.copyPropertiesFrom (source, nullptr);
+    std::optional<PresetReplacement> replacement;
+
+    if (type == IDs::INSTRUMENT)
+        replacement.emplace (node);
+
+    node.removeAllChildren (nullptr);
+
+    for (const auto& child : source)
+        node.appendChild (child.createCopy(), nullptr);
 }
 
 void replaceProjectContent (juce::ValueTree live, const juce::ValueTree& loaded)
@@ -44,7 +57,9 @@ void replaceProjectContent (juce::ValueTree live, const juce::ValueTree& loaded)
         if (! isKept (child))
             live.appendChild (child.createCopy(), nullptr);
 
-    // preset bars select every preset that appears; and a selection of none would open a silent project
+    addSlotsToLinks (live);
+
+    // a selection of none would open a silent project
     auto instrument = live.getChildWithName (IDs::INSTRUMENT);
     const auto numPresets = (int) std::count_if (instrument.begin(), instrument.end(),
                                                  [] (const auto& child) { return child.hasType (IDs::PRESET); });
@@ -66,6 +81,7 @@ bool replaceWithTemplate (juce::ValueTree live, const juce::ValueTree& loadedTem
         return false;
 
     replaceNode (live, loadedTemplate, IDs::GUI);
+    addSlotsToLinks (live);
     RUndoManager::get()->clearUndoHistory();
     return true;
 }

@@ -26,7 +26,7 @@ juce::File AssetIndex::find (const juce::File& folder, const WantedFile& wanted)
             const auto [answer, isNew] = index.answers.try_emplace ({ wanted.path, wanted.lengthInSamples.value_or (-1) });
 
             if (isNew || (answer->second != juce::File() && ! answer->second.existsAsFile()))
-                answer->second = findMeantFile (wanted, namesakes->second);
+                answer->second = findMeantFile (wanted, namesakes->second, folder);
 
             if (answer->second != juce::File())
                 return answer->second;

@@ -25,7 +25,7 @@ static bool hasLength (const juce::File& file, juce::int64 lengthInSamples)
     return sound != nullptr && sound->lengthInSamples == lengthInSamples;
 }
 
-juce::File findMeantFile (const WantedFile& wanted, const std::vector<juce::File>& namesakes, const juce::File& chosenFolder)
+juce::File findMeantFile (const WantedFile& wanted, const std::vector<juce::File>& namesakes, const juce::File& searchedFolder)
 {
     const auto isSound = wanted.lengthInSamples.has_value();
     std::vector<juce::File> best;
@@ -34,9 +34,10 @@ juce::File findMeantFile (const WantedFile& wanted, const std::vector<juce::File
     for (const auto& file : namesakes)
     {
         const auto folders = countEqualFolders (file.getFullPathName(), wanted.path);
-        const auto isOthers = isSound && folders == 0 && file.getParentDirectory() != chosenFolder;
+        const auto parent = file.getParentDirectory();
+        const auto isOthers = folders == 0 && parent != searchedFolder && parent != searchedFolder.getChildFile ("Samples");
 
-        if (isOthers || folders < mostFolders || ! file.existsAsFile())
+        if ((isSound && isOthers) || folders < mostFolders || ! file.existsAsFile())
             continue;
 
         if (folders > mostFolders)

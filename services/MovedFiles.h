@@ -10,11 +10,13 @@ struct WantedFile
 /** How many folders above two files are called the same, in any case, from the files up. Either path may be another system's. */
 int countEqualFolders (const juce::String& path, const juce::String& otherPath);
 
-/** Which of these files, all of the right name, is meant: the one with the most folders that are called as in the path. Any thread.
+/** Which of these files, all of the right name and found below a folder, is meant: the one with the most folders that are called as
+    in the path. Any thread.
 
     Others have a "C3.wav", too. So a sound in a folder of another name is another recording, and where only one folder agrees, as
-    it may be called "Samples" anywhere, the length must be right as well. The user can vouch for a folder by choosing it: for what
-    lies right in there, the length is enough. Better no sound than a wrong one; for a picture the first by path will do.
+    it may be called "Samples" anywhere, the length must be right as well. What lies right in the folder that was searched, or in
+    its "Samples", is in no other instrument's folder: there the length is enough. Better no sound than a wrong one; for a picture
+    the first by path will do.
 
     The empty File when there is none. */
-juce::File findMeantFile (const WantedFile&, const std::vector<juce::File>& namesakes, const juce::File& chosenFolder = {});
+juce::File findMeantFile (const WantedFile&, const std::vector<juce::File>& namesakes, const juce::File& searchedFolder);

@@ -55,7 +55,7 @@ namespace
     }
 
     void copy (GUIDesigner& designer)               { designer.getCanvas().copySelectedComponents(); }
-    void paste (GUIDesigner& designer)              { designer.getCanvas().pasteComponents (20, 20); }
+    void paste (GUIDesigner& designer)              { designer.getCanvas().pasteWherePressed(); }
     void selectAll (GUIDesigner& designer)          { designer.getCanvas().selectAllComponents(); }
     void deleteSelection (GUIDesigner& designer)    { designer.getCanvas().keyPressed (Key (Key::deleteKey)); }
     void duplicate (GUIDesigner& designer)          { designer.duplicateCurrentlySelectedAsset(); }

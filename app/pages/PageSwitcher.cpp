@@ -66,6 +66,9 @@ void PageSwitcher::setPage (AppNavigation::Page page)
     else
         engine.chooseModuleType(); // after the synth editor the keys would not play the samples
 
+    if (page != AppNavigation::sampleEditorPage)
+        deviceCallback.samplePreview.stopPreview(); // no other page has a "Stop"
+
     deviceCallback.isPlaygroundShown = page == AppNavigation::playgroundPage;
 
     if (pages.navigation != nullptr)

@@ -6,7 +6,7 @@
 #include "library/templates/TemplatePresets.h"
 #include "model/IDs.h"
 #include "model/instrument/DefaultTrees.h"
-#include "projects/InterfaceAssets.h"
+#include "model/interface/InterfacePictures.h"
 #include "projects/ProjectSaving.h"
 #include "projects/VantrelAppParameters.h"
 #include "services/FileUtil.h"
@@ -77,6 +77,7 @@ void ProjectOperations::newProject()
         applyProfessionalSynthPresetDefaults (project);
         replaceProjectContent (live, project);
         parameters.startNewProject();
+        FontLibrary::loadProjectFonts (live.getChildWithName (IDs::GUI));
         shouldCheckMissingFiles = false;
         onReplaced();
     });
@@ -110,7 +111,7 @@ void ProjectOperations::loadTemplateIntoCurrentProject (const juce::File& file)
         }
 
         parameters.startNewProject();
-        FontLibrary::loadImportedFonts (live.getChildWithName (IDs::GUI));
+        useHeldFiles (file);
         shouldCheckMissingFiles = true;
         onReplaced();
     });
@@ -199,8 +200,15 @@ void ProjectOperations::load (const juce::ValueTree& project, const juce::File& 
     if (origin == Origin::recentMenu)
         trace (origin, "loading imported fonts");
 
-    FontLibrary::loadImportedFonts (live.getChildWithName (IDs::GUI));
-    jobs.start ("Pictures", [paths = findPicturePaths (live)] (const auto& stop) { return learnPictures (paths, stop); }, [] (bool) {});
+    useHeldFiles (file);
+}
+
+/** The pictures and fonts that the project brings along. */
+void ProjectOperations::useHeldFiles (const juce::File& projectFile)
+{
+    const auto gui = live.getChildWithName (IDs::GUI);
+    InterfacePictures (gui).addMissingTimes (projectFile.getLastModificationTime());
+    FontLibrary::loadProjectFonts (gui);
 }
 
 void ProjectOperations::showProblem (ProjectKind kind)

@@ -10,7 +10,8 @@ public:
 
     void copy (const std::vector<juce::ValueTree>& controlNodes);
 
-    /** The copies' common corner goes there. */
+    /** The copies' common corner goes there, and they belong to the page or panel that lies there. Members that were copied
+        with their container stay in that one's copy. */
     void paste (int x, int y);
 
 private:

@@ -1,15 +1,14 @@
 #include "controls/FilmStrip.h"
-#include "controls/PanelBox.h"
 #include "designer/canvas/CanvasDrops.h"
+#include "designer/canvas/ContainerPlace.h"
 #include "designer/canvas/EffectDrops.h"
 #include "designer/canvas/GUIView.h"
 #include "designer/controls/ControlPictures.h"
 #include "model/interface/ControlBounds.h"
+#include "model/interface/InterfacePictures.h"
 #include "model/interface/InterfaceTree.h"
-#include "model/interface/InterfaceVisibility.h"
 #include "services/RUndoManager.h"
 #include "services/TreeFiles.h"
-#include "services/XmlNames.h"
 #include "widgets/rows/UndoStep.h"
 
 namespace
@@ -126,29 +125,8 @@ void CanvasDrops::dropComponent (const juce::var& description, juce::Point<int> 
     if (kind == nullptr)
         return;
 
-    const auto findContainer = [&] (ControlType type, int headerHeight)
-    {
-        const auto containers = canvas.getControls (type);
-        const auto found = std::find_if (containers.rbegin(), containers.rend(), [&] (const auto* container)
-        {
-            return container->isVisible() && container->getBounds().contains (position) && position.y - container->getY() > headerHeight
-                && container->getNode().getProperty (IDs::expanded, true); // nothing shows on a folded panel
-        });
-
-        return found != containers.rend() ? *found : nullptr;
-    };
-
-    const auto* panel = findContainer (ControlType::panelContainer, PanelBox::headerHeight);
-    const auto* tabs = panel == nullptr ? findContainer (ControlType::tabbedContainer, -1) : nullptr;
-    const auto node = canvas.createControl (*kind, position.x, position.y);
-
-    if (*kind == New::tabbedContainer || *kind == New::panelContainer)
-        return;
-
-    if (panel != nullptr)
-        join (node, IDs::parentPanelId, panel->getNode()[IDs::panelId]);
-    else if (tabs != nullptr)
-        join (node, IDs::parentTabId, InterfaceVisibility::getShownTabId (tabs->getNode()));
+    const ContainerPlace place (canvas, position); // before the new control may be one
+    place.add (canvas.createControl (*kind, position.x, position.y), RUndoManager::get());
 }
 
 void CanvasDrops::addComponentToTab (int containerCompIndex, int tabIndex, int kind)
@@ -219,7 +197,7 @@ void CanvasDrops::dropImage (const juce::var& description, const juce::File& fil
         auto* undoManager = RUndoManager::get();
 
         RUndoManager::newTransaction ("Apply knob filmstrip image");
-        knob.setProperty (IDs::stripImageName, getStoredImageName (file.getFileNameWithoutExtension()), undoManager)
+        knob.setProperty (IDs::stripImageName, InterfacePictures (canvas.getGUIState()).take (file), undoManager)
             .setProperty (IDs::stripImagePath, file.getFullPathName(), undoManager)
             .setProperty (IDs::imageWidth, image.getWidth(), undoManager)
             .setProperty (IDs::frameHeight, frameHeight, undoManager)
@@ -247,6 +225,7 @@ void CanvasDrops::dropImage (const juce::var& description, const juce::File& fil
             .setProperty (IDs::imageWidth, width, nullptr)
             .setProperty (IDs::numFrames, numFrames, nullptr);
 
+    node.setProperty (IDs::staticImageName, InterfacePictures (canvas.getGUIState()).take (file), nullptr);
     canvas.addControl (node, file.getFileNameWithoutExtension());
 }
 
@@ -261,7 +240,7 @@ void CanvasDrops::setBackground (const juce::File& picture)
     auto* undoManager = RUndoManager::get();
 
     RUndoManager::newTransaction ("Set Background Image");
-    gui.setProperty (IDs::bgImageName, getStoredImageName (picture.getFileNameWithoutExtension()), undoManager)
+    gui.setProperty (IDs::bgImageName, InterfacePictures (gui).take (picture), undoManager)
        .setProperty (IDs::bgImagePath, picture.getFullPathName(), undoManager)
        .setProperty (IDs::bgImageOnOff, true, undoManager)
        .setProperty (IDs::guiW, image.getWidth(), undoManager)

@@ -104,7 +104,7 @@ bool CanvasPointer::shortcutPressed (juce::juce_wchar key)
     if (key == 'c')
         canvas.copySelectedComponents();
     else if (key == 'v')
-        canvas.pasteComponents (lastPressPosition.x, lastPressPosition.y);
+        paste();
     else if (key == 'd' && ! selection.getNodes().empty())
         canvas.duplicateSelectedComponents();
     else
@@ -112,6 +112,8 @@ bool CanvasPointer::shortcutPressed (juce::juce_wchar key)
 
     return true;
 }
+
+void CanvasPointer::paste()    { canvas.pasteComponents (lastPressPosition.x, lastPressPosition.y); }
 
 bool CanvasPointer::deletePressed()
 {

@@ -13,9 +13,10 @@ public:
     void mouseDrag (const juce::MouseEvent&);
     void mouseUp (const juce::MouseEvent&);
     bool keyPressed (const juce::KeyPress&);
+    void paste();
 
-    /** Where pasted controls and those from the menu go. */
-    juce::Point<int> lastPressPosition;
+    /** Where pasted controls and those from the menu go: the place on the canvas or in a container that was pressed last. */
+    juce::Point<int> lastPressPosition { 20, 20 };
 
     /** Empty unless one is being drawn. */
     juce::Rectangle<int> getRubberBand() const noexcept    { return rubberBand; }

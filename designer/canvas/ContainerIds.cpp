@@ -52,3 +52,25 @@ void renewContainerIds (const std::vector<juce::ValueTree>& copies, const juce::
                 copy.removeProperty (membership, nullptr);
     }
 }
+
+std::vector<int> findContainersWithin (const std::vector<juce::ValueTree>& controls)
+{
+    std::map<juce::String, int> owners;
+    std::vector<int> containers;
+
+    for (size_t i = 0; i < controls.size(); ++i)
+        for (const auto& id : getContainerIds (controls[i]))
+            owners.try_emplace (id, (int) i);
+
+    for (const auto& control : controls)
+    {
+        auto found = owners.find (control[IDs::parentPanelId].toString());
+
+        if (found == owners.end())
+            found = owners.find (control[IDs::parentTabId].toString());
+
+        containers.push_back (found != owners.end() ? found->second : -1);
+    }
+
+    return containers;
+}

@@ -204,6 +204,45 @@ void ControlCreation::addCopy (juce::ValueTree copy)
     canvas.loadControl (copy);
 }
 
+/** Members go with their container when that is copied too. */
+void ControlCreation::placeBeside (const std::vector<juce::ValueTree>& controls, std::vector<juce::ValueTree>& copies) const
+{
+    const auto containers = findContainersWithin (controls);
+
+    for (size_t i = 0; i < copies.size(); ++i)
+    {
+        auto& copy = copies[i];
+        const auto isPanel = findControlKind (copy)->type == ControlType::panelContainer;
+
+        if (isPanel)
+            copy.setProperty (IDs::title, LayerTree::getNameFor (copy) + " Copy", nullptr);
+
+        if (containers[i] >= 0)
+            continue;
+
+        const auto distance = isPanel ? (int) copy.getProperty (IDs::width, 200) + 20 : (int) copy[IDs::w];
+        copy.setProperty (IDs::x, (int) copy[IDs::x] + distance, nullptr);
+        keepInsideInterface (copy, canvas.getGUIState(), nullptr);
+    }
+
+    for (size_t i = 0; i < copies.size(); ++i)
+    {
+        auto outermost = i;
+
+        for (size_t depth = 0; containers[outermost] >= 0 && depth < copies.size(); ++depth) // containers can hold each other
+            outermost = (size_t) containers[outermost];
+
+        if (outermost == i)
+            continue;
+
+        for (const auto& axis : { IDs::x, IDs::y })
+        {
+            const auto distance = (int) copies[outermost][axis] - (int) controls[outermost][axis];
+            copies[i].setProperty (axis, (int) controls[i][axis] + distance, nullptr);
+        }
+    }
+}
+
 void ControlCreation::duplicate (const std::vector<juce::ValueTree>& controls)
 {
     if (controls.empty())
@@ -215,23 +254,10 @@ void ControlCreation::duplicate (const std::vector<juce::ValueTree>& controls)
     std::vector<juce::ValueTree> copies;
 
     for (const auto& source : controls)
-    {
-        const auto isPanel = findControlKind (source)->type == ControlType::panelContainer;
-        auto copy = source.createCopy();
-        renewContainerIds ({ copy }, canvas.getGUIState());
+        copies.push_back (source.createCopy());
 
-        if (isPanel)
-        {
-            copy.setProperty (IDs::x, (int) source[IDs::x] + (int) source.getProperty (IDs::width, 200) + 20, nullptr);
-            copy.setProperty (IDs::title, LayerTree::getNameFor (source) + " Copy", nullptr);
-        }
-        else
-        {
-            copy.setProperty (IDs::x, (int) source[IDs::x] + (int) source[IDs::w], nullptr);
-        }
-
-        copies.push_back (copy);
-    }
+    placeBeside (controls, copies);
+    renewContainerIds (copies, canvas.getGUIState());
 
     giveLayers (copies, " Copy");
 

@@ -27,12 +27,14 @@ public:
     /** Adds copies of controls in the same way and selects them; they keep their places among each other. */
     void addCopies (const std::vector<juce::ValueTree>& copies);
 
-    /** Puts a copy of each beside it, on a layer of its own, as one undo step, and selects the copies. */
+    /** Puts a copy of each beside it, on a layer of its own, as one undo step, and selects the copies. A container's members
+        that are among them go into its copy. */
     void duplicate (const std::vector<juce::ValueTree>& controls);
 
 private:
     /** A layer of its own for each, the last one's in front. */
     void giveLayers (const std::vector<juce::ValueTree>& copies, const juce::String& endOfNames);
+    void placeBeside (const std::vector<juce::ValueTree>& controls, std::vector<juce::ValueTree>& copies) const;
     void addCopy (juce::ValueTree copy);
 
     GUIView& canvas;

@@ -335,9 +335,8 @@ void LayerTree::reorder (int from, int to)
     renumber();
 }
 
-void LayerTree::moveToGroup (int index, const juce::String& groupID)
+void LayerTree::moveLayer (const juce::ValueTree& layer, const juce::String& groupID)
 {
-    auto layer = getLayer (index);
     auto target = groupID.isEmpty() ? guiState.getChildWithName (IDs::LAYERS) : findGroup (groupID);
 
     if (! layer.isValid() || ! target.isValid() || layer.getParent() == target)
@@ -345,6 +344,32 @@ void LayerTree::moveToGroup (int index, const juce::String& groupID)
 
     layer.getParent().removeChild (layer, getHistory());
     target.appendChild (layer, getHistory());
+}
+
+void LayerTree::moveToGroup (int index, const juce::String& groupID)
+{
+    moveLayer (getLayer (index), groupID);
+    renumber();
+}
+
+std::vector<juce::ValueTree> LayerTree::getLayersOf (const std::vector<juce::ValueTree>& controls) const
+{
+    std::set<juce::String> ids;
+
+    for (const auto& control : controls)
+        ids.insert (control[IDs::layerID].toString());
+
+    ids.erase (juce::String());
+    auto layers = getLayers();
+    std::erase_if (layers, [&ids] (const auto& layer) { return ids.count (getId (layer)) == 0; });
+    return layers;
+}
+
+void LayerTree::moveToGroup (const std::vector<juce::ValueTree>& controls, const juce::String& groupID)
+{
+    for (const auto& layer : getLayersOf (controls)) // each goes behind the last
+        moveLayer (layer, groupID);
+
     renumber();
 }
 
@@ -367,6 +392,21 @@ juce::String LayerTree::createGroup (const juce::String& name)
                                                                               { IDs::layerGroupID, id } } }, getHistory());
     renumber();
     return id;
+}
+
+void LayerTree::createGroupOf (const std::vector<juce::ValueTree>& controls, const juce::String& name)
+{
+    const auto id = createGroup (name);
+
+    if (const auto layers = getLayersOf (controls); ! layers.empty())
+    {
+        const auto group = findGroup (id);
+        auto place = layers.front().getParent();
+        group.getParent().removeChild (group, getHistory());
+        place.addChild (group, place.indexOf (layers.front()), getHistory());
+    }
+
+    moveToGroup (controls, id);
 }
 
 void LayerTree::removeGroup (const juce::String& groupID)

@@ -66,8 +66,14 @@ public:
     /** An empty id means out of all groups. */
     void moveToGroup (int index, const juce::String& groupID);
 
+    /** The layers of these controls, in their order. */
+    void moveToGroup (const std::vector<juce::ValueTree>& controls, const juce::String& groupID);
+
     /** Returns its id; empty without an interface. */
     juce::String createGroup (const juce::String& name);
+
+    /** A group of the layers of these controls, in their order and where the foremost of them was. */
+    void createGroupOf (const std::vector<juce::ValueTree>& controls, const juce::String& name);
 
     /** What is in it takes its place. */
     void removeGroup (const juce::String& groupID);
@@ -79,6 +85,8 @@ public:
 
 private:
     void removeUnused (std::set<juce::String> layerIds);
+    void moveLayer (const juce::ValueTree& layer, const juce::String& groupID);
+    std::vector<juce::ValueTree> getLayersOf (const std::vector<juce::ValueTree>& controls) const;
     juce::ValueTree findHeir (int index) const;
     static juce::ValueTree addInPlaceOf (juce::ValueTree layer, const juce::String& name);
 

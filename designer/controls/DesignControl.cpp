@@ -1,4 +1,5 @@
 #include "designer/controls/DesignControl.h"
+#include "controls/ControlFactory.h"
 #include "services/AutomaticChange.h"
 
 DesignControl::DesignControl (juce::ValueTree controlNode, juce::String moveTransaction,
@@ -19,12 +20,33 @@ void DesignControl::setPreviewModeOn (bool isOn)
 
     frame.setPreviewModeOn (isOn);
     modeChanged();
+    updateIdleLook();
 }
 
 void DesignControl::setTestModeOn (bool isOn)
 {
-    if (std::exchange (testModeOn, isOn) != isOn && knowsTestMode)
-        modeChanged();
+    if (std::exchange (testModeOn, isOn) == isOn || ! knowsTestMode)
+        return;
+
+    modeChanged();
+    updateIdleLook();
+}
+
+void DesignControl::setIdle (bool isIdleNow)
+{
+    idle = isIdleNow;
+    updateIdleLook();
+}
+
+void DesignControl::updateIdleLook()
+{
+    const auto isGrey = idle && isLive();
+
+    if (runtimeControl == nullptr || std::exchange (showsIdle, isGrey) == isGrey)
+        return;
+
+    runtimeControl->setEnabled (! isGrey);
+    runtimeControl->setAlpha (isGrey ? ControlFactory::idleOpacity : 1.0f);
 }
 
 void DesignControl::updateMouse()
@@ -38,6 +60,7 @@ void DesignControl::updateMouse()
 void DesignControl::showComponent (std::unique_ptr<juce::Component> newRuntimeControl)
 {
     runtimeControl = std::move (newRuntimeControl);
+    showsIdle = false;
 
     if (runtimeControl != nullptr)
     {
@@ -46,6 +69,7 @@ void DesignControl::showComponent (std::unique_ptr<juce::Component> newRuntimeCo
     }
 
     updateMouse();
+    updateIdleLook();
 }
 
 void DesignControl::setTriedState (const juce::Identifier& property, const juce::var& state)

@@ -29,6 +29,9 @@ public:
     /** Shows a value from 0 to 1 without reporting it. */
     virtual void setParameterValue (float) {}
 
+    /** The current preset lacks what the control moves: while it is tried out, it is greyed out and takes no clicks. */
+    void setIdle (bool);
+
     /** Where the canvas puts it. */
     virtual juce::Rectangle<int> getShownBounds() const    { return DesignFrame::getStoredBounds (node); }
 
@@ -53,6 +56,8 @@ protected:
 
     /** True while the runtime control takes the mouse. */
     bool isLive() const noexcept    { return frame.isPreviewModeOn() || (knowsTestMode && testModeOn); }
+
+    bool isIdle() const noexcept    { return idle; }
 
     /** Another property of this control's own node has changed. */
     virtual void nodeChanged (const juce::Identifier&) {}
@@ -80,6 +85,7 @@ protected:
 
 private:
     void showComponent (std::unique_ptr<juce::Component>);
+    void updateIdleLook();
     void valueTreePropertyChanged (juce::ValueTree& changed, const juce::Identifier& property) override;
     void valueTreeChildAdded (juce::ValueTree&, juce::ValueTree&) override           { childNodeChanged(); }
     void valueTreeChildRemoved (juce::ValueTree&, juce::ValueTree&, int) override    { childNodeChanged(); }
@@ -87,6 +93,7 @@ private:
 
     std::vector<juce::Identifier> rebuildProperties;
     std::unique_ptr<juce::Component> runtimeControl;
+    bool idle = false, showsIdle = false;
 
     JUCE_DECLARE_NON_COPYABLE_WITH_LEAK_DETECTOR (DesignControl)
 };

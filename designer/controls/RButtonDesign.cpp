@@ -35,14 +35,18 @@ void RButtonDesign::modeChanged()
 
 void RButtonDesign::clicked()
 {
-    const auto isOn = button->getToggleState(); // a momentary button is always off by now
-    setTriedState (IDs::toggleState, isOn);
+    auto isOn = button->getToggleState(); // a momentary button is always off by now
+
+    if (node[IDs::panelId].toString().isNotEmpty())
+        button->setToggleState (isOn = flipToggleState(), juce::dontSendNotification);
+    else
+        setTriedState (IDs::toggleState, isOn);
 
     if (auto* canvas = frame.findCanvas())
         canvas->buttonToggled (frame.getCompIndex(), isOn);
 }
 
-void RButtonDesign::setParameterValue (float value)    { node.setProperty (IDs::toggleState, value > 0.5f, nullptr); }
+void RButtonDesign::setParameterValue (float value)    { setTriedState (IDs::toggleState, value > 0.5f); }
 
 void RButtonDesign::nodeChanged (const juce::Identifier& property)
 {

@@ -50,18 +50,18 @@ RDropDownDesign::Contents RDropDownDesign::getContents() const
     return getLinkedProperty (node[IDs::linkID]) == instIDs[Index::presetSelect] ? Contents::presets : Contents::choices;
 }
 
-juce::StringArray RDropDownDesign::getItems()
+std::vector<LinkedChoice> RDropDownDesign::getItems()
 {
     const auto linkID = node[IDs::linkID].toString();
     const auto contents = getContents();
-    juce::StringArray items;
+    juce::StringArray texts;
     juce::String textWithoutItems;
 
     if (contents == Contents::presets)
     {
         for (const auto& preset : presets.instrument)
             if (preset.hasType (IDs::PRESET))
-                items.add (preset[IDs::presetName]);
+                texts.add (preset[IDs::presetName]);
 
         textWithoutItems = "No Presets";
     }
@@ -73,23 +73,28 @@ juce::StringArray RDropDownDesign::getItems()
         std::sort (effectPresets.begin(), effectPresets.end(), isNamedBefore);
 
         for (const auto& file : effectPresets)
-            items.add (file.getFileNameWithoutExtension());
+            texts.add (file.getFileNameWithoutExtension());
 
         textWithoutItems = testModeOn ? "No FX Presets Found" : "FX Presets (Test Mode Only)";
     }
+    else if (auto choices = getLinkedChoices (linkID); ! choices.empty())
+    {
+        return choices;
+    }
     else
     {
-        if (const auto index = findCatalogueIndex (linkID); juce::isPositiveAndBelow (index, numInstParams))
-            items = lChoices[(size_t) index];
-
-        items.removeEmptyStrings();
         textWithoutItems = linkID.isNotEmpty() ? linkID : "Select Parameter";
     }
 
-    if (items.isEmpty())
-        items.add (textWithoutItems);
+    if (texts.isEmpty())
+        texts.add (textWithoutItems);
 
-    return items;
+    std::vector<LinkedChoice> evenlySpaced;
+
+    for (int i = 0; i < texts.size(); ++i)
+        evenlySpaced.push_back ({ texts[i], (float) i / (float) juce::jmax (1, texts.size() - 1) });
+
+    return evenlySpaced;
 }
 
 void RDropDownDesign::rebuild()
@@ -105,10 +110,11 @@ void RDropDownDesign::rebuild()
 void RDropDownDesign::fillList()
 {
     dropDown->clear (juce::dontSendNotification);
+    items = getItems();
     int id = 0;
 
-    for (const auto& item : getItems())
-        dropDown->addItem (item.isEmpty() ? " " : item, ++id);
+    for (const auto& item : items)
+        dropDown->addItem (item.text.isEmpty() ? " " : item.text, ++id);
 
     if (getContents() == Contents::presets)
         dropDown->setSelectedItemIndex (presets.instrument[IDs::selectedPresetIndex], juce::dontSendNotification);
@@ -118,11 +124,8 @@ void RDropDownDesign::fillList()
 
 void RDropDownDesign::setParameterValue (float value)
 {
-    if (dropDown == nullptr)
-        return;
-
-    const auto last = (float) (dropDown->getNumItems() - 1);
-    dropDown->setSelectedItemIndex ((int) std::round (juce::jlimit (0.0f, 1.0f, value) * last), juce::dontSendNotification);
+    if (dropDown != nullptr)
+        dropDown->setSelectedItemIndex (findChoice (items, value), juce::dontSendNotification);
 }
 
 void RDropDownDesign::nodeChanged (const juce::Identifier& property)
@@ -133,9 +136,11 @@ void RDropDownDesign::nodeChanged (const juce::Identifier& property)
 
 void RDropDownDesign::itemPicked()
 {
-    const auto index = dropDown->getSelectedItemIndex(), last = dropDown->getNumItems() - 1;
+    const auto index = dropDown->getSelectedItemIndex();
     const auto contents = getContents();
-    node.setProperty (IDs::componentValue, last > 0 ? (double) index / last : 0.0, nullptr);
+
+    if (juce::isPositiveAndBelow (index, (int) items.size()))
+        node.setProperty (IDs::componentValue, (double) items[(size_t) index].position, nullptr);
 
     auto* canvas = frame.findCanvas();
 

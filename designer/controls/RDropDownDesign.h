@@ -2,6 +2,7 @@
 
 #include "controls/RDropDown.h"
 #include "designer/controls/DesignControl.h"
+#include "model/links/LinkedValue.h"
 
 /** Lists the instrument's presets, the effect presets on disk, or the choices of the parameter it is linked to. */
 class RDropDownDesign final : public DesignControl
@@ -33,12 +34,13 @@ private:
     };
 
     Contents getContents() const;
-    juce::StringArray getItems();
+    std::vector<LinkedChoice> getItems();
     void itemPicked();
     void nodeChanged (const juce::Identifier& property) override;
     void fillList();
 
     RDropDown* dropDown = nullptr;
-    juce::Array<juce::File> effectPresets; // those listed
+    std::vector<LinkedChoice> items;       // those listed
+    juce::Array<juce::File> effectPresets; // the same, when they are that
     PresetWatch presets { *this };
 };

@@ -23,7 +23,9 @@ void RLabelDesign::rebuild()
 
 void RLabelDesign::mouseDown (const juce::MouseEvent&)
 {
-    if (! frame.isPreviewModeOn() || (node[IDs::panelId].toString().isEmpty() && node[IDs::linkID].toString().isEmpty()))
+    const auto doesNothing = node[IDs::panelId].toString().isEmpty() && node[IDs::linkID].toString().isEmpty();
+
+    if (! frame.isPreviewModeOn() || isIdle() || doesNothing)
         return;
 
     const auto isOn = flipToggleState();

@@ -1,11 +1,14 @@
 #include "editors/synth/LayerItem.h"
 
+#include "model/instrument/Slots.h"
 #include "model/instrument/SynthModules.h"
 
 static constexpr int headerHeight = 26, headerAndButtonsHeight = 58;
 
 LayerItem::LayerItem (const juce::String& name, const juce::ValueTree& layerNode)
-    : Component (name), header (name, "Click to collapse / expand this layer", juce::Colour (30, 36, 44))
+    : Component (name),
+      header ("Layer " + juce::String (Slots::get (layerNode)) + ": " + name, "Click to collapse / expand this layer",
+              juce::Colour (30, 36, 44))
 {
     header.onClick = [this] { onHeightChanged(); };
     addAndMakeVisible (header);

@@ -2,9 +2,10 @@
 
 #include "editors/synth/ModuleRows.h"
 #include "model/IDs.h"
+#include "model/instrument/Slots.h"
 
 ModuleSection::ModuleSection (const juce::ValueTree& moduleNode, int index)
-    : Component (moduleNode.getType().toString() + " " + juce::String (index + 1)),
+    : Component (moduleNode.getType().toString() + " " + juce::String (Slots::get (moduleNode))),
       header (getName(), "Click to collapse / expand this module", juce::Colour (45, 50, 60)),
       panel (getName())
 {

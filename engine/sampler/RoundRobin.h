@@ -9,6 +9,8 @@ class RoundRobin final
 public:
     static constexpr int numGroups = 16;
 
+    void restart() noexcept    { next = {}; }
+
     /** Calls play (const SampleZone&) for each group's turn. */
     template <typename Play>
     void choose (const std::vector<SampleZone>& zones, int key, int velocity, Play&& play) noexcept

@@ -5,10 +5,15 @@ void ModuleLfos::prepare (double sampleRate, int maximumBlockSize)
     rate = sampleRate;
 
     for (auto& module : modules)
-    {
-        module.identity = nullptr;
         module.steps.prepare (maximumBlockSize);
-    }
+
+    restart();
+}
+
+void ModuleLfos::restart() noexcept
+{
+    for (auto& module : modules)
+        module.identity = nullptr;
 }
 
 void ModuleLfos::process (const EngineSnapshot& snapshot, const voices::ControlClock& clock, int numSamples) noexcept

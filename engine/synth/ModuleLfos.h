@@ -11,6 +11,9 @@ class ModuleLfos
 public:
     void prepare (double sampleRate, int maximumBlockSize);
 
+    /** Audio thread, while nothing sounds: all begin anew. */
+    void restart() noexcept;
+
     /** Audio thread, once a block and before the notes. */
     void process (const EngineSnapshot&, const voices::ControlClock&, int numSamples) noexcept;
 

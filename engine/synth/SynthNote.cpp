@@ -234,7 +234,7 @@ struct SynthNote::Step
 void SynthNote::startStep (int samplesInStep, const voices::Modulation& modulation, ModuleLfos& lfos, juce::int64 number) noexcept
 {
     Step step { number, samplesInStep, glide.advance (samplesInStep) + modulation.semitones,
-                isFirstStep ? 1.0f : (float) (1.0 - std::exp (-samplesInStep / (smoothingSeconds * sampleRate))), modulation, {} };
+                (float) (1.0 - std::exp (-samplesInStep / (smoothingSeconds * sampleRate))), modulation, {} };
 
     const auto ownOscillatorSounds = snapshot->preset->isOn (Index::synthEnabled) || ! hasOscillatorModule (*snapshot);
 
@@ -293,6 +293,10 @@ void SynthNote::startStep (Layer& layer, const Step& step, ModuleLfos& lfos) noe
         auto& source = sources[(size_t) s];
         const auto& settings = step.settings[(size_t) s];
         const auto wanted = mix * voices::StereoGain::atBalance (settings.balance) * (settings.enabled ? loudestTone * velocity : 0.0f);
+
+        if (isFirstStep)
+            source.mix = wanted; // to the last bit, whatever the note before had
+
         source.mix.left += (wanted.left - source.mix.left) * step.smoothing;
         source.mix.right += (wanted.right - source.mix.right) * step.smoothing;
 

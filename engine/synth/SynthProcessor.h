@@ -18,6 +18,9 @@ public:
     /** Audio thread: fades out all notes and forgets keys and pedal. */
     void silence() noexcept    { allocator.silence(); }
 
+    /** Audio thread, while nothing sounds: the LFOs of the layers begin anew. */
+    void restart() noexcept    { lfos.restart(); }
+
     bool isSounding() const noexcept;
 
 private:

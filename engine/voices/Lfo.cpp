@@ -20,6 +20,10 @@ namespace voices
         }
 
         const auto wanted = getShape (settings.shape, (float) cycles);
+
+        if (std::exchange (isFirst, false))
+            return value = wanted;
+
         const auto furthest = (float) (numSamples / (0.001 * sampleRate)); // from end to end in 2 ms
         return value += juce::jlimit (-furthest, furthest, wanted - value);
     }

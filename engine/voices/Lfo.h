@@ -40,5 +40,6 @@ namespace voices
         juce::Random random { 1 };
         double sampleRate = 44100.0, phase = 0.0;
         float value = 0.0f, target = 0.0f, previousTarget = 0.0f, noise = 0.0f;
+        bool isFirst = true;
     };
 }

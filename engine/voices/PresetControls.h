@@ -25,6 +25,9 @@ namespace voices
         /** Audio thread, once a block, after the generators and before the effects: the filter that the preset's LFO may move. */
         void applyFilter (const PresetValues&, juce::AudioBuffer<float>&, int numSamples) noexcept;
 
+        /** Audio thread, while nothing sounds: the LFO, which runs freely, begins anew, and so does the clock. */
+        void restart() noexcept;
+
         /** Audio thread: lets go of the wheel. */
         void reset() noexcept;
 
@@ -38,5 +41,6 @@ namespace voices
         double sampleRate = 44100.0;
         float wheel = 0.0f, smoothWheel = 0.0f; // -1..1
         int lastBlock = 0; // samples
+        bool isFresh = true; // nothing has been played yet
     };
 }

@@ -23,7 +23,7 @@ namespace
     }
 
     bool installInto (const juce::File& folder, const ExportJob& job, const juce::File& source, const juce::String& itemName,
-                      juce::String& errorText)
+                      Replacements& replacements, juce::String& errorText)
     {
         const auto target = folder.getChildFile (itemName);
 
@@ -38,22 +38,12 @@ namespace
 
         const auto copy = folder.getChildFile ("." + itemName + ".new"); // hosts pass over it
         juce::String error;
-        auto isInstalled = removeExistingExportItem (copy, copy.getFileName(), error)
-                        && copyBundle (source, copy, job.shouldStop)
-                        && ! job.shouldStop()
-                        && setAside (target, error);
 
-        if (isInstalled && ! copy.moveFileTo (target))
-        {
-            bringBackOlder (target);
-            isInstalled = false;
-        }
-
-        if (isInstalled)
-        {
-            deleteOlder (target);
+        if (removeExistingExportItem (copy, copy.getFileName(), error)
+             && copyBundle (source, copy, job.shouldStop)
+             && ! job.shouldStop()
+             && replacements.put (copy, target, error))
             return true;
-        }
 
         copy.deleteRecursively();
         appendInstallMessage (errorText, error.isNotEmpty() ? error : "Could not copy to " + target.getFullPathName());
@@ -84,7 +74,7 @@ bool adHocSignBundle (const ExportJob& job, const juce::File& bundle, juce::Stri
 }
 
 bool installBundleToDawFolder (const ExportJob& job, const juce::File& source, const juce::String& itemName,
-                               juce::File& installed, juce::String& errorText)
+                               Replacements& replacements, juce::File& installed, juce::String& errorText)
 {
     if (! source.exists())
     {
@@ -97,7 +87,7 @@ bool installBundleToDawFolder (const ExportJob& job, const juce::File& source, c
 
     for (const auto& folder : isAudioUnit ? std::vector { job.platform.audioUnitFolder } : job.platform.vst3Folders)
     {
-        if (! installInto (folder, job, source, itemName, errorText))
+        if (! installInto (folder, job, source, itemName, replacements, errorText))
             continue;
 
         installed = folder.getChildFile (itemName);
@@ -118,12 +108,10 @@ bool installBundleToDawFolder (const ExportJob& job, const juce::File& source, c
     return false;
 }
 
-bool installExportedPlugins (const ExportJob& job)
+void installExportedPlugins (const ExportJob& job, Replacements& replacements)
 {
     if (! job.context.exportMac || job.platform.isWindows) // whose hosts can't load it
-        return ! job.shouldStop();
-
-    auto isAnyInstalled = false;
+        return;
 
     for (const auto* ending : { ".vst3", ".component" })
     {
@@ -136,9 +124,8 @@ bool installExportedPlugins (const ExportJob& job)
         if (! bundle.exists() || job.shouldStop())
             continue;
 
-        if (installBundleToDawFolder (job, bundle, name, installed, notes))
+        if (installBundleToDawFolder (job, bundle, name, replacements, installed, notes))
         {
-            isAnyInstalled = true;
             job.announce (format + " auto-installed to DAW folder: " + installed.getFullPathName());
 
             if (notes.isNotEmpty())
@@ -149,6 +136,4 @@ bool installExportedPlugins (const ExportJob& job)
             job.warn ("Warning: " + format + " created, but auto-install failed: " + notes);
         }
     }
-
-    return isAnyInstalled || ! job.shouldStop();
 }

@@ -2,13 +2,15 @@
 
 #include "export/ExportJob.h"
 
+class Replacements;
+
 /** Copies a plug-in, a folder or a single file, to where hosts look for it, and replaces one of the same name there only
     once the copy is complete. errorText also tells what went wrong on the way to a success. */
 bool installBundleToDawFolder (const ExportJob&, const juce::File& source, const juce::String& itemName,
-                               juce::File& installed, juce::String& errorText);
+                               Replacements&, juce::File& installed, juce::String& errorText);
 
-/** The same for what the export has put into its folder. False when it was stopped in time. */
-bool installExportedPlugins (const ExportJob&);
+/** The same for what the export has put into its folder. */
+void installExportedPlugins (const ExportJob&, Replacements&);
 
 /** Without them macOS may call a copied plug-in damaged. True on other systems; output says why not. */
 bool stripMacExtendedAttributes (const ExportJob&, const juce::File& bundle, juce::String& output);

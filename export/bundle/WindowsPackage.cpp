@@ -263,7 +263,7 @@ bool exportVST3FromStandalone (const ExportJob& job, const juce::File& folder, c
     return fail (job, error, errorText);
 }
 
-bool installVST3ZipToDawFolder (const ExportJob& job, const juce::File& zip, juce::File& installed,
+bool installVST3ZipToDawFolder (const ExportJob& job, const juce::File& zip, Replacements& replacements, juce::File& installed,
                                 juce::String& errorText)
 {
     const TemporaryFolder unpacked;
@@ -278,8 +278,8 @@ bool installVST3ZipToDawFolder (const ExportJob& job, const juce::File& zip, juc
              bundles.isEmpty())
         errorText = "Could not find a .vst3 bundle inside the package.";
     else
-        return installBundleToDawFolder (job, bundles[0], getExportFileName (job.context.pluginName) + ".vst3", installed,
-                                         errorText);
+        return installBundleToDawFolder (job, bundles[0], getExportFileName (job.context.pluginName) + ".vst3", replacements,
+                                         installed, errorText);
 
     return false;
 }

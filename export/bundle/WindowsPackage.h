@@ -3,6 +3,8 @@
 #include "export/ExportJob.h"
 #include "export/bundle/VantrelPluginInfo.h"
 
+class Replacements;
+
 /** The plug-in for Windows: a zip with one VST3 bundle in it. On false errorText says why. */
 
 /** The prebuilt Windows plug-in that is copied, a bundle or a single module; no file when there is none. */
@@ -18,4 +20,5 @@ bool exportWindowsVST3Plugin (const ExportJob&, const juce::File& zip, const Van
 bool exportVST3FromStandalone (const ExportJob&, const juce::File& folder, const VantrelPluginInfo::Data&, juce::String& errorText);
 
 /** Unpacks such a zip to where hosts look for plug-ins. */
-bool installVST3ZipToDawFolder (const ExportJob&, const juce::File& zip, juce::File& installed, juce::String& errorText);
+bool installVST3ZipToDawFolder (const ExportJob&, const juce::File& zip, Replacements&, juce::File& installed,
+                                juce::String& errorText);

@@ -1,6 +1,5 @@
 #include "export/compile/CompileExporter.h"
 
-#include "export/ExportDestination.h"
 #include "export/ProcessRunner.h"
 #include "export/bundle/BundleIdentity.h"
 #include "export/bundle/BundleResources.h"
@@ -87,7 +86,10 @@ bool CompileExporter::exportPlugin (const ExportConfig& config)
         project.removeBuild();
 
     if (! isBuilt)
+    {
+        replacements.undo();
         return false;
+    }
 
     for (const auto& [format, extension] : { std::pair { "VST3", ".vst3" }, { "AU", ".component" } })
         if (const auto bundle = getOutput (config, extension); bundle.exists())
@@ -99,6 +101,13 @@ bool CompileExporter::exportPlugin (const ExportConfig& config)
         installToSystem (config);
     }
 
+    if (job.shouldStop())
+    {
+        replacements.undo();
+        return fail ({});
+    }
+
+    replacements.keep();
     setProgress (1.0f, "Export complete!");
     return true;
 }
@@ -226,7 +235,9 @@ bool CompileExporter::copyOutputPlugin (const ExportConfig& config, const juce::
     if (findBundleModule (built, moduleFolder) == juce::File())
         return fail ("Built VST3 is missing its executable: " + built.getFullPathName());
 
-    if (! bundle.deleteRecursively() || ! copyBundle (built, bundle, job.shouldStop))
+    juce::String output;
+
+    if (! replacements.makeRoom (bundle, output) || ! copyBundle (built, bundle, job.shouldStop))
         return fail ("Failed to copy VST3 to output directory: " + bundle.getFullPathName());
 
     // The compiled module is the prebuilt one: it learns who it is from the files around it.
@@ -237,13 +248,9 @@ bool CompileExporter::copyOutputPlugin (const ExportConfig& config, const juce::
     project.projectState = config.projectState;
     project.shippedProject = config.shippedProject;
     const ExportJob filling { project, job.platform, job.log, job.summary, job.shouldStop };
-    juce::String output;
 
     if (! makeBundleTheProjects (filling, bundle, output))
-    {
-        bundle.deleteRecursively();
         return fail (output);
-    }
 
     if (! adHocSignBundle (job, bundle, output))
         warn ("VST3 exported, but code signing failed: " + output);
@@ -263,7 +270,7 @@ void CompileExporter::copyAudioUnit (const ExportJob& filling, const juce::File&
     {
         warn ("Built AU is missing its executable and was not copied: " + built.getFullPathName());
     }
-    else if (! target.deleteRecursively() || ! copyBundle (built, target, job.shouldStop)
+    else if (! replacements.makeRoom (target, output) || ! copyBundle (built, target, job.shouldStop)
               || ! writeProjectIntoBundle (filling, target, output))
     {
         target.deleteRecursively();
@@ -290,7 +297,7 @@ void CompileExporter::installToSystem (const ExportConfig& config)
         if (! bundle.exists() || (format.name == "AU" && ! job.platform.isMac))
             continue;
 
-        if (installBundleToDawFolder (job, bundle, bundle.getFileName(), installed, notes))
+        if (installBundleToDawFolder (job, bundle, bundle.getFileName(), replacements, installed, notes))
         {
             isAnyInstalled = true;
             job.announce (format.name + " auto-installed to DAW folder: " + installed.getFullPathName());

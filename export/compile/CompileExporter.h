@@ -1,6 +1,6 @@
 #pragma once
 
-#include "export/ExportJob.h"
+#include "export/ExportDestination.h"
 
 #include <map>
 
@@ -52,6 +52,7 @@ private:
     void warn (const juce::String& warning);
 
     const ExportJob& job;
+    Replacements replacements;
 };
 
 /** For the user, who can do nothing about a compiler's messages. */

@@ -54,20 +54,22 @@ namespace
         if (error.isNotEmpty() || ! prepareDestinationForExport (context, job.platform, error))
             return error;
 
-        const auto isBuilt = (! context.exportWindows || buildWindowsPlugin (job, error))
-                          && (! context.exportMac || buildNativePlugin (job, error));
-
-        if (isBuilt)
+        if ((! context.exportWindows || buildWindowsPlugin (job, error))
+             && (! context.exportMac || buildNativePlugin (job, error)))
         {
-            removeReplacedExport (context);
-            installExportedPlugins (job);
-        }
-        else
-        {
-            removeUnfinishedExport (context);
+            Replacements installed;
+            installExportedPlugins (job, installed);
+
+            if (! job.shouldStop())
+            {
+                installed.keep();
+                removeReplacedExport (context);
+                return {};
+            }
         }
 
-        return isBuilt ? juce::String() : orElse (error, "Export cancelled");
+        removeUnfinishedExport (context);
+        return orElse (error, "Export cancelled");
     }
 }
 

@@ -46,11 +46,12 @@ juce::File InstallerBuilder::getProduct (const char* ending) const
     return outputFolder.getChildFile (parseJson (loadText (manifest))[InstallerManifest::installerNameKey].toString() + ending);
 }
 
-InstallerOutcome buildPluginInstallers (const ExportJob& job, const juce::File& manifest)
+InstallerOutcome buildPluginInstallers (const ExportJob& job, const juce::File& manifest, Replacements& replacements)
 {
     const auto& context = job.context;
-    const auto folder = context.outputDirectory.getChildFile ("Installers");
-    const InstallerBuilder builder { job.platform, InstallerBuilder::findScript (job.platform), manifest, folder,
+    const auto folder = context.outputDirectory.getChildFile ("Installers"), fresh = folder.getSiblingFile (".Installers.new");
+    const juce::ScopeGuard removeFresh { [&fresh] { fresh.deleteRecursively(); } };
+    const InstallerBuilder builder { job.platform, InstallerBuilder::findScript (job.platform), manifest, fresh,
                                      job.shouldStop };
 
     if (builder.script == juce::File())
@@ -65,7 +66,11 @@ InstallerOutcome buildPluginInstallers (const ExportJob& job, const juce::File& 
 
     const auto addProduct = [&] (const char* ending, const char* asFile, const char* asFolder)
     {
-        const auto file = builder.getProduct (ending);
+        for (const auto& item : fresh.findChildFiles (juce::File::findFilesAndDirectories, false))
+            if (juce::String error; ! replacements.put (item, folder.getChildFile (item.getFileName()), error))
+                job.warn ("Warning: " + error);
+
+        const auto file = folder.getChildFile (builder.getProduct (ending).getFileName());
         lines.add (file.exists() ? asFile + file.getFullPathName() : asFolder + folder.getFullPathName());
     };
 

@@ -22,4 +22,4 @@ struct InstallerBuilder
 };
 
 /** The installers for those of the export's platforms that this system can serve, in the output folder's Installers. */
-InstallerOutcome buildPluginInstallers (const ExportJob&, const juce::File& manifest);
+InstallerOutcome buildPluginInstallers (const ExportJob&, const juce::File& manifest, Replacements&);

@@ -1,6 +1,5 @@
 #include "export/installer/InstallerFiles.h"
 
-#include "export/ExportDestination.h"
 #include "export/TextFiles.h"
 #include "export/bundle/BundleIdentity.h"
 #include "export/installer/InstallerManifest.h"
@@ -47,7 +46,7 @@ namespace
             && text.matchesWildcard (pattern, false);
     }
 
-    void writeAgreement (const ExportJob& job, const juce::File& file)
+    void writeAgreement (const ExportJob& job, const juce::File& file, Replacements& replacements)
     {
         const auto own = getProjectAgreement (job.context.projectState).removeCharacters ("\r");
         auto text = loadText (file).removeCharacters ("\r");
@@ -57,7 +56,7 @@ namespace
             text = own.isNotEmpty() ? own
                                     : createPlaceholderAgreement (getProductName (job.context), getManufacturer (job.context));
 
-            if (! writeTextFile (file, text))
+            if (juce::String error; ! replacements.makeRoom (file, error) || ! writeTextFile (file, text))
                 job.warn ("Warning: Could not write the licence agreement: " + file.getFullPathName());
         }
 
@@ -159,7 +158,7 @@ namespace
 juce::File getInstallNotesFile (const ExportContext& context)         { return getTextFile (context, "-Install-Notes.txt"); }
 juce::File getInstallerManifestFile (const ExportContext& context)    { return getTextFile (context, "-PluginInstaller.json"); }
 
-InstallerOutcome writeInstallerFiles (const ExportJob& job)
+InstallerOutcome writeInstallerFiles (const ExportJob& job, Replacements& replacements)
 {
     const auto& context = job.context;
     const auto agreement = getTextFile (context, "-EULA.txt"), notes = getInstallNotesFile (context);
@@ -175,7 +174,7 @@ InstallerOutcome writeInstallerFiles (const ExportJob& job)
     if (manifest.payloads.empty())
         return { false, "No plugin installer manifest was created because no exported plugin payloads were found." };
 
-    writeAgreement (job, agreement);
+    writeAgreement (job, agreement, replacements);
 
     const auto hasAudioUnit = context.outputDirectory.getChildFile (getExportFileName (manifest.productName) + ".component").exists();
 
@@ -206,13 +205,13 @@ juce::String getLinuxInstallAdvice (const ExportJob& job)
                      : juce::String());
 }
 
-InstallerOutcome writeLinuxInstallNotes (const ExportJob& job)
+InstallerOutcome writeLinuxInstallNotes (const ExportJob& job, Replacements& replacements)
 {
     const auto& context = job.context;
     const auto notes = getInstallNotesFile (context);
 
     if (getProjectAgreement (context.projectState).isNotEmpty())
-        writeAgreement (job, getTextFile (context, "-EULA.txt"));
+        writeAgreement (job, getTextFile (context, "-EULA.txt"), replacements);
 
     const auto text = "Linux Plug-in Setup\n\n"
                       "Product: " + getProductName (context) + "\n"

@@ -1,6 +1,5 @@
 #include "export/installer/ResourceExportThread.h"
 
-#include "export/ExportDestination.h"
 #include "export/bundle/PluginInstall.h"
 #include "export/bundle/ShippedProject.h"
 #include "export/bundle/WindowsPackage.h"
@@ -60,8 +59,29 @@ void ResourceExportThread::run()
         fail ("Failed to create output directory", "Failed to create output directory: " + result.getErrorMessage());
     else if (context->quickExport ? runQuickRoute() : runInstallerRoute())
         success = true;
-    else if (! context->quickExport)
-        removeUnfinishedExport (*context);
+
+    while (success && ! isKept && ! threadShouldExit()) // the user may be pressing "Cancel"
+        wait (100);
+
+    if (isKept)
+    {
+        replacements.keep();
+        removeReplacedExport (*context);
+    }
+    else
+    {
+        replacements.undo();
+
+        if (! context->quickExport)
+            removeUnfinishedExport (*context);
+    }
+}
+
+void ResourceExportThread::keep()
+{
+    isKept = true;
+    notify();
+    waitForThreadToExit (2000); // it only deletes what is replaced
 }
 
 bool ResourceExportThread::writeContainer (const juce::File& file)
@@ -116,7 +136,8 @@ bool ResourceExportThread::runQuickRoute()
         return false;
 
     setStatus ("Finalizing...", 0.9);
-    const auto isMoved = ! target.isDirectory() && container.overwriteTargetFileWithTemporary();
+    juce::String error;
+    const auto isMoved = ! target.isDirectory() && replacements.put (container.getFile(), target, error);
     progress = 1.0;
 
     if (! isMoved)
@@ -156,12 +177,16 @@ bool ResourceExportThread::runInstallerRoute()
     if (threadShouldExit())
         return false;
 
-    const auto outcome = publishPackage();
+    install();
 
-    if (threadShouldExit() || ! install())
+    if (threadShouldExit())
         return false;
 
-    removeReplacedExport (*context);
+    const auto outcome = publishPackage(); // last, as it can't be taken back
+
+    if (threadShouldExit())
+        return false;
+
     setStatus (outcome, 1.0);
     writeFinalReport();
     return true;
@@ -180,23 +205,23 @@ void ResourceExportThread::placeContainer (const juce::TemporaryFile& container)
     progress = 0.75;
 }
 
-/** What this replaces can't be brought back, so it comes last. False when it was stopped before that. */
-bool ResourceExportThread::install()
+void ResourceExportThread::install()
 {
-    setStatus ("Installing the plug-in...", 0.98);
+    setStatus ("Installing the plug-in...");
+    installExportedPlugins (job, replacements);
+    setStatus ("Installing plugin data...");
 
-    if (! installExportedPlugins (job))
-        return false;
+    const auto local = getDataFolder().getChildFile (Monolith::fileName);
+    local.getParentDirectory().createDirectory();
 
-    setStatus ("Installing plugin data...", 0.99);
+    const auto copy = createReplacement (local);
+    juce::String error;
 
-    if (const auto local = getDataFolder().getChildFile (Monolith::fileName);
-        replaceWithCopy (getOutput ("_Data").getChildFile (Monolith::fileName), local, job.shouldStop))
+    if (! local.isDirectory() && copyFile (getOutput ("_Data").getChildFile (Monolith::fileName), copy.getFile(), job.shouldStop)
+         && replacements.put (copy.getFile(), local, error))
         job.report ("Plugin data installed for local testing: " + local.getFullPathName());
-    else
+    else if (! threadShouldExit())
         job.warn ("Warning: Could not install the plugin data: " + local.getFullPathName());
-
-    return true;
 }
 
 bool ResourceExportThread::deliverWindowsPackage()
@@ -220,7 +245,7 @@ bool ResourceExportThread::deliverWindowsPackage()
     if (! platform.isWindows)
         job.report ("Windows VST3 package created; auto-install skipped on " + juce::String (platform.getBundleSystem())
                     + ".");
-    else if (installVST3ZipToDawFolder (job, zip, installed, error))
+    else if (installVST3ZipToDawFolder (job, zip, replacements, installed, error))
         job.announce ("VST3 auto-installed to DAW folder: " + installed.getFullPathName());
     else
         job.warn ("Warning: VST3 package created, but auto-install failed: " + error);
@@ -230,13 +255,13 @@ bool ResourceExportThread::deliverWindowsPackage()
 
 void ResourceExportThread::makeInstallers()
 {
-    auto outcome = platform.isLinux() ? writeLinuxInstallNotes (job) : writeInstallerFiles (job);
+    auto outcome = platform.isLinux() ? writeLinuxInstallNotes (job, replacements) : writeInstallerFiles (job, replacements);
 
     if (outcome.succeeded && ! platform.isLinux())
     {
         job.report (outcome.summary);
         setStatus ("Building plugin installer...", 0.96);
-        outcome = buildPluginInstallers (job, outcome.manifest);
+        outcome = buildPluginInstallers (job, outcome.manifest, replacements);
     }
 
     if (outcome.succeeded)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "export/ExportJob.h"
+#include "export/ExportDestination.h"
 
 /** Packs the project into PluginData.rom, and for an installer build makes what customers get of the plug-ins that stand.
     The message thread may read how far it is at any time. */
@@ -14,6 +14,9 @@ public:
     std::atomic<double> progress { 0.0 };
     std::atomic<bool> success { false }; // once it is set, the context's summary is complete
 
+    /** After the success. Older files wait for this: without it they come back when the thread is stopped. */
+    void keep();
+
 private:
     void run() override;
     bool writeContainer (const juce::File&);
@@ -24,7 +27,7 @@ private:
     bool deliverWindowsPackage();
     void makeInstallers();
     juce::String publishPackage();
-    bool install();
+    void install();
     void writeFinalReport();
 
     void setStatus (const juce::String&, std::optional<double> newProgress = {});
@@ -35,6 +38,8 @@ private:
     const std::shared_ptr<ExportContext> context;
     const ExportPlatform platform;
     const ExportJob job;
+    Replacements replacements;
+    std::atomic<bool> isKept { false };
     juce::CriticalSection statusLock;
     juce::String status;
 };

@@ -57,9 +57,7 @@ bool Expansion::loadFromFolder (const juce::File& packFolder)
     productId          = text (IDs::cobaltForgeProductId);
     marketplaceUrl     = text (IDs::cobaltForgeMarketplaceUrl);
 
-    const auto picture = loadFile (folder.getChildFile ("banner.png"));
-    banner = decodeCover (picture.getData(), picture.getSize());
-
+    banner.reset();
     valid = true;
     return true;
 }
@@ -101,6 +99,17 @@ std::vector<juce::ValueTree> Expansion::loadAllPresets() const
     return presets;
 }
 
+juce::Image Expansion::getBanner() const
+{
+    if (! banner.has_value())
+    {
+        const auto picture = loadFile (folder.getChildFile ("banner.png"));
+        banner = decodeCover (picture.getData(), picture.getSize());
+    }
+
+    return *banner;
+}
+
 bool Expansion::hasGUISkin() const                { return getSkinFile().existsAsFile(); }
 juce::ValueTree Expansion::loadGUISkin() const    { return loadValueTree (getSkinFile()); }
 
@@ -109,11 +118,15 @@ bool Expansion::saveMetadata() const
     return folder.isDirectory() && saveValueTree (metadata, folder.getChildFile ("expansion.xml"));
 }
 
-bool Expansion::saveBanner (const juce::Image& image) const
+bool Expansion::saveBanner (const juce::Image& image)
 {
-    return image.isValid()
-           && replaceFile (folder.getChildFile ("banner.png"),
-                           [&] (auto& stream) { return juce::PNGImageFormat().writeImageToStream (image, stream); });
+    if (! image.isValid()
+         || ! replaceFile (folder.getChildFile ("banner.png"),
+                           [&] (auto& stream) { return juce::PNGImageFormat().writeImageToStream (image, stream); }))
+        return false;
+
+    banner = image;
+    return true;
 }
 
 bool Expansion::savePreset (const juce::ValueTree& tree, const juce::String& fileName) const

@@ -7,7 +7,6 @@ struct Expansion
 {
     juce::String name, author, version, description, uuid, compatiblePluginId, productId, marketplaceUrl;
     juce::File folder;
-    juce::Image banner;
     juce::ValueTree metadata; // the whole manifest; what we don't know in it stays and is written back
     bool valid = false;
 
@@ -24,11 +23,15 @@ struct Expansion
     juce::ValueTree loadPreset (const juce::File& file) const;
     std::vector<juce::ValueTree> loadAllPresets() const;
 
+    /** As large as a card shows it; invalid when there is none. Decoded when it is first asked for: plug-ins read all their packs at
+        each start, and most never show them. */
+    juce::Image getBanner() const;
+
     bool hasGUISkin() const;
     juce::ValueTree loadGUISkin() const;
 
     bool saveMetadata() const;
-    bool saveBanner (const juce::Image& image) const;
+    bool saveBanner (const juce::Image& image);
     bool savePreset (const juce::ValueTree& tree, const juce::String& fileName) const;
     bool saveGUISkin (const juce::ValueTree& tree) const;
 
@@ -54,4 +57,7 @@ struct Expansion
 
     /** The folder for a new pack of that name: "Pads", "Pads 2", "Pads 3"... It isn't made yet. */
     static juce::File getFreeFolder (const juce::File& parent, const juce::String& name);
+
+private:
+    mutable std::optional<juce::Image> banner;
 };

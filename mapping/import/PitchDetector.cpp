@@ -105,19 +105,25 @@ namespace
         or the fifth of a chord brings one along. */
     double measureOddPartials (const std::vector<float>& sound, double period)
     {
-        constexpr double numPeriods = 4.0, weakEven = 0.3;
+        constexpr double numPeriods = 4.0, weakEven = 0.3, weakOvertone = 0.03;
         const auto numFrames = juce::jmin (sound.size(), (size_t) std::lround (numPeriods * period));
-        std::array<double, 4> odd {};
-        auto strongestEven = 0.0;
+        std::array<double, 4> odd {}, even {};
 
         for (size_t i = 0; i < odd.size(); ++i)
         {
             odd[i] = measurePartial (sound, numFrames, period / (double) (2 * i + 1));
-            strongestEven = juce::jmax (strongestEven, measurePartial (sound, numFrames, period / (double) (2 * i + 2)));
+            even[i] = measurePartial (sound, numFrames, period / (double) (2 * i + 2));
         }
 
         std::sort (odd.rbegin(), odd.rend());
-        return strongestEven > weakEven * odd[0] ? odd[1] / strongestEven : 1.0; // a pure tone has no others
+        const auto strongestEven = *std::max_element (even.begin(), even.end());
+
+        if (strongestEven <= weakEven * odd[0])
+            return 1.0; // a pure tone has no others
+
+        // Organs add octaves to a note, and music boxes have them: only a note of its own has a third partial, the sixth here
+        const auto isOwnNote = even[2] > weakOvertone * strongestEven;
+        return juce::jmax (odd[1] / strongestEven, isOwnNote ? 0.0 : surelyHigher);
     }
 }
 

@@ -5,6 +5,7 @@
 #include "mapping/waveform/EditedSound.h"
 #include "mapping/waveform/EditorSlider.h"
 #include "mapping/waveform/WaveformViewport.h"
+#include "services/EditedFiles.h"
 #include "widgets/dialogs/AlertBox.h"
 
 /** Edits the selected sample: its loop, its round-robin group and its sound. An edit of the sound is written at once,
@@ -18,6 +19,9 @@ public:
 
     /** Of the current preset. The editor is empty when there is no such sample. */
     void updateForSample (int layerIndex, int sampleIndex);
+
+    /** Another program has written these. */
+    void filesEdited (const FileVersions&);
 
     /** Writes the changed sound into a new file, unless the edit returns false. A failure is told to the user. */
     using Edit = std::function<bool (AudioEdits::Sound&)>;
@@ -42,11 +46,15 @@ private:
     void loadSound();
     void updateControls();
     void updateRoundRobinStatus();
-    juce::Range<int> getLoop() const;
+
+    struct Ranges { juce::Range<int> loop, playing; };
+    Ranges getRanges() const;
+    juce::Range<int> getMarked (const Ranges&) const;
     bool isLooping() const;
 
     void play();
-    void makeRoomForLoop();
+    void setLoop (juce::Range<int>, const Ranges& before);
+    void setPlaying (juce::Range<int>, const Ranges& before);
     void moveLoopEnd (LoopEnd, int frame);
     void moveMarker (LoopEnd, int frame);
     void withSound (const juce::String& action, const std::function<void (AudioEdits::Sound&)>&);
@@ -65,6 +73,7 @@ private:
 
     ButtonRow playButtons, editButtons;
     std::optional<UndoStep> markerStep;
+    std::optional<Ranges> rangesAtPress; // a drag there and back changes nothing
     AlertBox alertBox;
     CurrentPresetWatch presetWatch { instrument, *this };
 };

@@ -39,6 +39,17 @@ juce::Range<int> ZeroCrossings::findLoop (const juce::AudioBuffer<float>& sound)
 {
     const auto margin = sound.getNumSamples() / 10;
     const juce::Range rough (margin, sound.getNumSamples() - margin);
-    const juce::Range found (findZeroCrossing (sound, rough.getStart(), 1), findZeroCrossing (sound, rough.getEnd(), -1));
-    return found.isEmpty() ? rough : found;
+
+    if (rough.isEmpty())
+        return rough;
+
+    const auto isBelow = [&sound] (int frame) { return sound.getSample (0, frame) < 0.0f; };
+    const auto start = findZeroCrossing (sound, rough.getStart(), 1);
+    auto lastFrame = findZeroCrossing (sound, rough.getEnd() - 1, -1);
+
+    // Where a rise meets a fall the sound turns over, which is heard at each round
+    if (isBelow (lastFrame) == isBelow (start))
+        lastFrame = findZeroCrossing (sound, lastFrame, -1);
+
+    return start < lastFrame ? juce::Range (start, lastFrame + 1) : rough;
 }

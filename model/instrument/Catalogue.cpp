@@ -95,7 +95,10 @@ static const auto percent = withUnit ("%", 1), decibels = withUnit (" dB", 1), m
 
 static juce::String hertz (float value)
 {
-    return value < 1000.0f ? formatNumber (value, 1) + " Hz" : formatNumber (value / 1000.0f, 2) + " kHz";
+    if (value >= 1000.0f)
+        return formatNumber (value / 1000.0f, 2) + " kHz";
+
+    return formatNumber (value, value < 1.0f ? 3 : value < 10.0f ? 2 : 1) + " Hz"; // an LFO can take minutes
 }
 
 static juce::String masterGain (float value)

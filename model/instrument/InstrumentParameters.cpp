@@ -2,6 +2,7 @@
 
 #include "model/IDs.h"
 #include "model/instrument/DefaultTrees.h"
+#include "model/instrument/PresetReplacement.h"
 #include "model/instrument/SynthModules.h"
 #include "services/RLog.h"
 #include "services/RUndoManager.h"
@@ -144,7 +145,17 @@ void InstrumentParameters::publishCurrentValues()
 
 void InstrumentParameters::valueTreePropertyChanged (juce::ValueTree& changed, const juce::Identifier& property)
 {
-    if (changed == node && property == IDs::selectedPresetIndex)
+    if (node.hasProperty (PresetReplacement::mark))
+        return;
+
+    if (changed == node && property == PresetReplacement::mark)
+    {
+        movedPreset = {};
+        const auto former = presets.rebuild (node);
+        publishCurrentValues();
+        listeners.call (&Listener::newInstrumentLoaded);
+    }
+    else if (changed == node && property == IDs::selectedPresetIndex)
     {
         movedPreset = {};
         followPresets();
@@ -162,7 +173,7 @@ void InstrumentParameters::valueTreePropertyChanged (juce::ValueTree& changed, c
 
 void InstrumentParameters::valueTreeChildAdded (juce::ValueTree& parent, juce::ValueTree& child)
 {
-    if (parent == node && child.hasType (IDs::PRESET))
+    if (parent == node && child.hasType (IDs::PRESET) && ! node.hasProperty (PresetReplacement::mark))
         followPresets();
 }
 

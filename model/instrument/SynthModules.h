@@ -5,6 +5,9 @@
 /** Whether it is an OSC, LFO or ARP node. */
 bool isSynthModule (const juce::ValueTree&);
 
+/** The kind of module that has this parameter; null when none has. */
+juce::Identifier getModuleType (const juce::String& parameter);
+
 /** Whether the layers of a preset hold oscillators and no sample, so that only the synthesiser can play them. */
 bool needsSynthesiser (const juce::ValueTree& preset);
 

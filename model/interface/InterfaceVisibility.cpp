@@ -3,14 +3,11 @@
 #include "model/IDs.h"
 #include "model/interface/ControlKinds.h"
 
-namespace
-{
-    bool isPanel (const juce::ValueTree& control)    { return findControlKind (control)->type == ControlType::panelContainer; }
+static bool isPanel (const juce::ValueTree& control)    { return findControlKind (control)->type == ControlType::panelContainer; }
 
-    bool isContainer (const juce::ValueTree& control)
-    {
-        return isPanel (control) || findControlKind (control)->type == ControlType::tabbedContainer;
-    }
+bool InterfaceVisibility::isContainer (const juce::ValueTree& control)
+{
+    return isPanel (control) || findControlKind (control)->type == ControlType::tabbedContainer;
 }
 
 InterfaceVisibility::InterfaceVisibility (const juce::ValueTree& gui, const std::vector<juce::ValueTree>& controls, Use use)

@@ -27,6 +27,9 @@ public:
 
     Look getLook (const juce::ValueTree& control);
 
+    /** A tabbed container or a panel. */
+    static bool isContainer (const juce::ValueTree& control);
+
     static juce::String getTabId (const juce::ValueTree& tab);
     static juce::String getShownTabId (const juce::ValueTree& tabbedContainer);
 

@@ -30,7 +30,8 @@ juce::String getLinkName (const juce::String& linkID)
     if (const auto link = ModuleLink::parse (linkID); link.parameter.isNotEmpty())
     {
         const auto index = findCatalogueIndex (link.parameter);
-        return (index >= 0 ? linkIDs[(size_t) index] : splitIntoWords (link.parameter)) + ", layer " + juce::String (link.layerIndex + 1);
+        return (index >= 0 ? linkIDs[(size_t) index] : splitIntoWords (link.parameter)) + ", layer "
+               + juce::String (link.layerSlot > 0 ? link.layerSlot : link.layerIndex + 1);
     }
 
     const auto parts = juce::StringArray::fromTokens (linkID, ":", {});

@@ -63,7 +63,8 @@ ConnectionRecord ParameterConnectionManager::getConnectionByID (const juce::Stri
     if (link.parameter.isEmpty())
         return {};
 
-    return { connectionID.fromFirstOccurrenceOf ("|", false, false), link.parameter, juce::String (link.layerIndex), link.moduleId, true };
+    const auto componentID = connectionID.fromFirstOccurrenceOf ("|", false, false).upToFirstOccurrenceOf ("#", false, false);
+    return { componentID, link.parameter, juce::String (link.layerIndex), link.moduleId, true };
 }
 
 int ParameterConnectionManager::parseLayerIndex (const juce::String& text)

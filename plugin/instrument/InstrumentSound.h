@@ -28,6 +28,7 @@ public:
 
 private:
     void updateTail();
+    double findNoteTail (const PresetValues&) const;
 
     const SampleFolders folders;
     juce::ValueTree played;

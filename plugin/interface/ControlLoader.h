@@ -13,6 +13,7 @@ struct BoundControl
     std::unique_ptr<juce::Component> component;
     std::function<void()> follow; // shows where the plug-in stands; null for what has nothing to show
     float opacity = 1.0f;         // of the component as a whole, before that of its layer
+    bool isIdle = false;          // greyed out: it does nothing in the preset that sounds
 };
 
 /** Makes the controls of one interface and binds them to the plug-in. The controls outlive the loader. */

@@ -15,7 +15,7 @@ public:
 
     void mouseUp (const juce::MouseEvent& event) override
     {
-        if (onClick != nullptr && event.getDistanceFromDragStart() <= 3)
+        if (onClick != nullptr && isEnabled() && event.getDistanceFromDragStart() <= 3)
             onClick();
     }
 

@@ -1,9 +1,11 @@
 #include "plugin/interface/GUIRenderer.h"
 
+#include "controls/ControlFactory.h"
 #include "controls/FontLibrary.h"
 #include "model/IDs.h"
 #include "model/interface/InterfaceVisibility.h"
 #include "plugin/BundleFiles.h"
+#include "plugin/interface/ControlLink.h"
 
 #include <RobotoFontData.h>
 
@@ -49,6 +51,8 @@ GUIRenderer::GUIRenderer (ExportedPluginProcessor& plugin, const juce::ValueTree
     {
         updateBackground();
         constructComponents();
+        opensExpansionBrowser = ! hasWayOutOfExpansion();
+        openWantedBrowser();
     }
 
     processor.addChangeListener (this);
@@ -74,6 +78,7 @@ void GUIRenderer::rebuild (int longestWaitMs)
     if (waitsForPictures)
         return;
 
+    const auto isNew = nodes.empty() || guiState != processor.guiStateTree;
     guiState = processor.guiStateTree;
     std::exchange (controls, {}).clear();
 
@@ -81,10 +86,36 @@ void GUIRenderer::rebuild (int longestWaitMs)
     constructComponents();
     resized();
 
+    opensExpansionBrowser = opensExpansionBrowser || (isNew && ! hasWayOutOfExpansion());
+    openWantedBrowser();
+    repaint();
+}
+
+void GUIRenderer::openWantedBrowser()
+{
     if (std::exchange (opensExpansionBrowser, false) && ! isExpansionBrowserOpen())
         toggleExpansionBrowser();
+}
 
-    repaint();
+/** A pack's interface may have nothing that leads back to the plug-in's own. */
+bool GUIRenderer::hasWayOutOfExpansion() const
+{
+    if (! processor.showsInterfaceOfExpansion())
+        return true;
+
+    const auto* pack = processor.expansionManager.getExpansion (processor.currentExpansionIndex);
+    const auto presetsLeadOut = pack != nullptr && ! pack->getPresetFiles().isEmpty() && ! processor.getEmbeddedPresets().empty();
+
+    return std::any_of (nodes.begin(), nodes.end(), [&] (const auto& node)
+    {
+        const auto type = findControlKind (node)->type;
+
+        if (type == ControlType::dropDown)
+            return presetsLeadOut && ControlLink::isPresetSelector (node);
+
+        return (type == ControlType::button || type == ControlType::label)
+            && (ControlLink::isExpansionBrowserToggle (node) || (presetsLeadOut && ControlLink::isPresetBrowserToggle (node)));
+    });
 }
 
 void GUIRenderer::rebuildLater (bool showExpansionBrowser)
@@ -213,10 +244,22 @@ GUIRenderer::Shown GUIRenderer::getPresentState() const
 void GUIRenderer::syncBoundControlsToParameters()
 {
     shown = getPresentState();
+    auto hasOtherLook = false;
 
-    for (const auto& control : controls)
+    for (auto& control : controls)
+    {
         if (control.follow != nullptr)
             control.follow();
+
+        if (const auto isIdle = processor.isIdle (control.node); std::exchange (control.isIdle, isIdle) != isIdle)
+        {
+            control.component->setEnabled (! isIdle);
+            hasOtherLook = true;
+        }
+    }
+
+    if (hasOtherLook)
+        updateTabbedComponentVisibility();
 }
 
 void GUIRenderer::timerCallback()
@@ -258,7 +301,7 @@ void GUIRenderer::updateTabbedComponentVisibility()
     {
         const auto look = visibility.getLook (control.node);
         control.component->setVisible (look.isVisible);
-        control.component->setAlpha (control.opacity * look.opacity);
+        control.component->setAlpha (control.opacity * look.opacity * (control.isIdle ? ControlFactory::idleOpacity : 1.0f));
     }
 
     for (auto& place : browserPlaces)

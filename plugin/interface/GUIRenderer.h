@@ -73,6 +73,8 @@ private:
     void rebuild (int longestWaitMs);
     Shown getPresentState() const;
     void updateBackground();
+    bool hasWayOutOfExpansion() const;
+    void openWantedBrowser();
     void constructComponents();
     void openBrowser (juce::Component&);
     void placeBrowser (BrowserPlace&);

@@ -588,16 +588,103 @@ struct CanvasEditingTests final : juce::UnitTest
         ids.insert (getTab (scene.canvas.getControlNodes().back()));
         expectEquals ((int) ids.size(), 7);
 
-        beginTest ("a member pasted alone joins its container, or none when that is gone");
+        testDuplicatedMembers();
+        testPastingPlaces();
+    }
 
-        scene.knobs[2].setProperty (IDs::parentTabId, getTab (tabs), nullptr);
-        scene.canvas.selectComponent (scene.knobs[2][IDs::compIndex], false);
+    void testDuplicatedMembers()
+    {
+        beginTest ("a container that is duplicated with its members has its copies of them where they were in it");
+
+        for (const auto what : { NewControl::panelContainer, NewControl::tabbedContainer })
+        {
+            Scene scene;
+            const auto container = scene.canvas.createControl (what, 50, 20);
+            const auto isPanel = what == NewControl::panelContainer;
+            auto& member = scene.knobs[0];
+            member.setProperty (isPanel ? IDs::parentPanelId : IDs::parentTabId,
+                                isPanel ? container[IDs::panelId] : container.getChildWithName (IDs::TABS).getChild (0)[IDs::tabId], nullptr);
+
+            scene.canvas.selectComponent (member[IDs::compIndex], false); // before its container
+            scene.canvas.selectComponent (container[IDs::compIndex], true);
+            const auto count = scene.gui.getNumChildren();
+            scene.user.type ('d', Modifiers::ctrlModifier);
+
+            const auto copies = scene.getNodesAfter (count);
+            const auto distance = getBounds (copies[1]).getPosition() - getBounds (container).getPosition();
+            expect (copies.size() == 2 && distance.x > 100);
+            expect (getBounds (copies[0]).getPosition() == getBounds (member).getPosition() + distance);
+            expect (isPanel ? copies[0][IDs::parentPanelId] == copies[1][IDs::panelId] && copies[0][IDs::parentPanelId] != container[IDs::panelId]
+                            : copies[0][IDs::parentTabId] == copies[1].getChildWithName (IDs::TABS).getChild (0)[IDs::tabId]);
+
+            RUndoManager::undoLast();
+            expectEquals (scene.gui.getNumChildren(), count);
+        }
+    }
+
+    void testPastingPlaces()
+    {
+        beginTest ("what is pasted belongs to what was pressed last: the open page, a panel or the canvas");
+
+        Scene scene;
+        auto tabs = scene.canvas.createTabbedContainer (500, 200), panel = scene.canvas.createPanelContainer (100, 300);
+        const auto firstPage = tabs.getChildWithName (IDs::TABS).getChild (0)[IDs::tabId].toString(),
+                   secondPage = tabs.getChildWithName (IDs::TABS).getChild (1)[IDs::tabId].toString();
+        auto& knob = scene.knobs[0];
+        knob.setProperty (IDs::parentTabId, firstPage, nullptr).setProperty (IDs::x, 600, nullptr).setProperty (IDs::y, 300, nullptr);
+
+        const auto pasteAt = [&] (juce::Point<int> press)
+        {
+            scene.user.click (press);
+            scene.user.type ('v', Modifiers::ctrlModifier);
+            const auto copy = scene.canvas.getControlNodes().back();
+            expect (scene.canvas.findControl (copy)->isVisible());
+            return copy;
+        };
+
+        const auto isOnCanvas = [] (const juce::ValueTree& node)
+        {
+            return node[IDs::parentTabId].toString().isEmpty() && node[IDs::parentPanelId].toString().isEmpty();
+        };
+
+        scene.user.click (getCentre (knob));
+        scene.user.type ('c', Modifiers::ctrlModifier);
+        const auto onFirst = pasteAt ({ 520, 400 });
+        expect (onFirst[IDs::parentTabId] == firstPage && getBounds (onFirst).getPosition() == juce::Point<int> (520, 400));
+
+        const auto* tabbed = dynamic_cast<juce::TabbedComponent*> (scene.canvas.findControl (tabs)->getChildComponent (0));
+        const auto onSecond = pasteAt (scene.canvas.getLocalArea (tabbed->getTabbedButtonBar().getTabButton (1),
+                                                                  tabbed->getTabbedButtonBar().getTabButton (1)->getLocalBounds()).getCentre());
+        expect (onSecond[IDs::parentTabId] == secondPage);
+        expectEquals (getBounds (onSecond).getY(), 230, "no copy hides the tabs");
+
+        const auto inPanel = pasteAt ({ 150, 380 });
+        expect (inPanel[IDs::parentPanelId] == panel[IDs::panelId] && inPanel[IDs::parentTabId].toString().isEmpty());
+        expect (isOnCanvas (pasteAt ({ 10, 10 })));
+
+        panel.setProperty (IDs::expanded, false, nullptr);
+        expect (isOnCanvas (pasteAt ({ 150, 400 })), "it would not show on a folded panel");
+
+        beginTest ("cut members go there too, and a button that opens a panel does; a container lies in none");
+
+        scene.user.click ({ 520, 480 });
+        scene.canvas.selectComponent (knob[IDs::compIndex], false);
+        scene.canvas.cutSelectedComponents();
+        scene.user.type ('v', Modifiers::ctrlModifier);
+        expect (scene.canvas.getControlNodes().back()[IDs::parentTabId] == secondPage);
+
+        const auto button = scene.canvas.createButton (10, 200).setProperty (IDs::panelId, panel[IDs::panelId], nullptr);
+        scene.canvas.selectComponent (button[IDs::compIndex], false);
+        scene.canvas.selectComponent (panel[IDs::compIndex], true);
         scene.canvas.copySelectedComponents();
-        scene.canvas.pasteComponents (10, 10);
-        expect (scene.canvas.getControlNodes().back()[IDs::parentTabId] == getTab (tabs));
-        scene.gui.removeChild (tabs, nullptr);
-        scene.canvas.pasteComponents (10, 10);
-        expect (scene.canvas.findControl (scene.canvas.getControlNodes().back())->isVisible());
+        const auto count = scene.gui.getNumChildren();
+        scene.canvas.pasteWherePressed();
+        expect (scene.getNodesAfter (count)[0][IDs::parentTabId] == secondPage && isOnCanvas (scene.getNodesAfter (count)[1]));
+
+        scene.canvas.selectComponent (tabs[IDs::compIndex], false);
+        scene.canvas.deleteSelectedComponents();
+        scene.canvas.pasteWherePressed();
+        expect (isOnCanvas (scene.getNodesAfter (scene.gui.getNumChildren() - 2)[0]), "the page is gone");
     }
 
     void testAddMenu()

@@ -95,6 +95,14 @@ struct LayerPanelTests final : juce::UnitTest
         expectEquals (s.getOrder(), juce::String ("Front Knob 1 Knob 2"));
         expectEquals (s.c[IDs::text].toString(), juce::String ("Front"), "a label says its layer's name");
 
+        const auto caption = s.canvas.createLabel (300, 0).setProperty (IDs::layerID, s.c[IDs::layerID], nullptr);
+        s.canvas.deleteLayer (0); // the caption's own
+        runMessages (20);
+        user.mouse.doubleClick (s.at (0, name));
+        expect (DockFixture::answer ("Captions"));
+        expectEquals (s.getOrder(), juce::String ("Captions Knob 1 Knob 2"));
+        expect (s.c[IDs::text] == "Front" && caption[IDs::text] == "Label", "but not when there are several");
+
         user.mouse.doubleClick (s.at (1, eye));
         expect (s.canvas.findControl (s.a)->isVisible() && juce::Component::getNumCurrentlyModalComponents() == 0,
                 "fast clicks on the eye rename nothing");

@@ -1,4 +1,5 @@
 #include "designer/canvas/LayerTree.h"
+#include "services/RUndoManager.h"
 
 /** Layers and groups on a bare tree. */
 struct LayerTreeTests final : juce::UnitTest
@@ -95,6 +96,28 @@ struct LayerTreeTests final : juce::UnitTest
         check ("(B C D) A");
         layers.removeGroup ("inner");
         check ("B C D A");
+
+        beginTest ("a group of several controls' layers keeps their order and stands where the foremost was, as one undo step");
+
+        const auto control = [] (const char* layerID) { return juce::ValueTree (IDs::KNOB, { { IDs::layerID, layerID } }); };
+        struct Case { std::vector<juce::ValueTree> controls; const char* expected; };
+
+        for (const auto& c : { Case { { control ("d"), control ("c"), control ("a") }, "((A C D) (B))" },
+                               Case { { control ("d"), control ("b"), control ("b") }, "(A ((B D) C))" },
+                               Case { { control ("d") }, "(A (B C)) (D)" },
+                               Case { { control ("gone"), {} }, "(A (B C)) D ()" } })
+        {
+            auto grouped = createGrouped (gui);
+            RUndoManager::newTransaction ("Group");
+            grouped.createGroupOf (c.controls, "New");
+            check (c.expected);
+            RUndoManager::undoLast();
+            check ("(A (B C)) D");
+        }
+
+        auto grouped = createGrouped (gui);
+        grouped.moveToGroup ({ control ("d"), control ("a") }, "inner");
+        check ("((B C A D))");
     }
 
     void testRemoving()

@@ -94,9 +94,9 @@ struct PreviewTests final : juce::UnitTest
 
     void testSwitches()
     {
-        beginTest ("each click on a label or picture opens or closes its panel, however that stood");
+        beginTest ("each click on a button, label or picture opens or closes its panel, however that stood");
 
-        for (const auto what : { NewControl::label, NewControl::staticImage })
+        for (const auto what : { NewControl::button, NewControl::checkbox, NewControl::label, NewControl::staticImage })
         {
             CanvasFixture f;
             TestMouse mouse (f);

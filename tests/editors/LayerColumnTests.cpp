@@ -33,6 +33,7 @@ struct LayerColumnTests final : public juce::UnitTest
     void runTest() override
     {
         testEditing();
+        testHeadings();
         testFollowing();
         testUndoBesideOtherEdits();
         testPicking();
@@ -51,12 +52,12 @@ struct LayerColumnTests final : public juce::UnitTest
 
         click (scene, 1, "Add OSC");
         click (scene, 1, "Add LFO");
-        expectEquals (describe (scene), juce::String ("Default Layer (), New Layer (OSC 1, LFO 2), New Layer ()"));
+        expectEquals (describe (scene), juce::String ("Default Layer (), New Layer (OSC 1, LFO 1), New Layer ()"));
         expectEquals (scene.preset.getChild (1).getChild (1)[IDs::moduleId].toString(), juce::String ("LFO_layer_1_2"));
 
-        click (scene, 1, "LFO 2");
+        click (scene, 1, "LFO 1");
         expectEquals (findAll<LayerItem> (scene.window)[2]->getY(), 58 + 58 + (36 + 8 * 25) + 26); // an oscillator has 8 rows
-        click (scene, 0, "Default Layer");
+        click (scene, 0, "Layer 1: Default Layer");
         expectEquals (findAll<LayerItem> (scene.window)[1]->getY(), 26);
         expect (! findChild<juce::Button> (scene.window, "Add OSC").isVisible());
 
@@ -69,7 +70,7 @@ struct LayerColumnTests final : public juce::UnitTest
         RUndoManager::undoLast();
         expectEquals (describe (scene), juce::String ("Default Layer (), New Layer (LFO 1), New Layer ()"));
         RUndoManager::undoLast();
-        expectEquals (describe (scene), juce::String ("Default Layer (), New Layer (OSC 1, LFO 2), New Layer ()"));
+        expectEquals (describe (scene), juce::String ("Default Layer (), New Layer (OSC 1, LFO 1), New Layer ()"));
         RUndoManager::redoLast();
         expectEquals (describe (scene), juce::String ("Default Layer (), New Layer (LFO 1), New Layer ()"));
 
@@ -82,6 +83,34 @@ struct LayerColumnTests final : public juce::UnitTest
         scene.instrument.reload();
         expectEquals ((int) scene.instrument.engine.getModuleType(), (int) AudioModuleManager::synthModule);
         expectGreaterThan (scene.instrument.play (8192, { { 0, TestInstrument::on (60) } }).getMagnitude (0, 8192), 0.01f);
+    }
+
+    void testHeadings()
+    {
+        beginTest ("headings number layers, and modules of a kind; a number stays, and the next new one gets it when it is free");
+
+        EditorScene scene;
+        click (scene, 0, "Add LFO");
+
+        for (int i = 0; i < 3; ++i)
+            click (scene, 0, "Add OSC");
+
+        click (scene, 0, "X");
+        click (scene, 0, "X");
+        expectEquals (describe (scene), juce::String ("Default Layer (OSC 2, OSC 3)"));
+        click (scene, 0, "Add OSC");
+        expectEquals (describe (scene), juce::String ("Default Layer (OSC 1, OSC 2, OSC 3)"));
+
+        const auto addLayer = [&] { scene.click (findChild<juce::Button> (scene.window, "+ Add Layer")); runPendingMessages(); };
+        addLayer();
+        click (scene, 0, "Delete");
+        addLayer();
+        juce::StringArray headings;
+
+        for (auto* item : findAll<LayerItem> (scene.window))
+            headings.add (findChild<juce::Button> (*item).getName());
+
+        expectEquals (headings.joinIntoString (", "), juce::String ("Layer 2: New Layer, Layer 1: New Layer"));
     }
 
     void testFollowing()

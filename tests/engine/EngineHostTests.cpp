@@ -1,4 +1,5 @@
 #include "model/instrument/SampleEncryption.h"
+#include "model/instrument/SynthModules.h"
 #include "tests/support/AudioThreadGuard.h"
 #include "tests/support/Messages.h"
 #include "tests/support/TestInstrument.h"
@@ -19,6 +20,73 @@ struct EngineHostTests final : public juce::UnitTest
         testEffectsActOnce();
         testLayerArpeggio();
         testKeyPressure();
+        testBounces();
+    }
+
+    void testBounces()
+    {
+        beginTest ("each bounce is the same to the last sample, whatever was played before it");
+
+        using Values = std::initializer_list<juce::NamedValueSet::NamedValue>;
+        struct Case { const char* what; Values preset, layerLfo; };
+
+        for (const auto& c : { Case { "samples that take turns", {}, {} },
+                               Case { "LFO", { { IDs::lfoRouting, 4 }, { IDs::lfoDepth, 80 }, { IDs::lfoRate, 7 }, { IDs::lfoType, 4 } }, {} },
+                               Case { "LFO on the filter", { { IDs::lfoRouting, 3 }, { IDs::lfoDepth, 80 }, { IDs::lfoRate, 3 } }, {} },
+                               Case { "a layer's LFO", {}, { { IDs::lfoRouting, 1 }, { IDs::lfoDepth, 50 }, { IDs::lfoRate, 9 }, { IDs::lfoType, 6 } } },
+                               Case { "arpeggio", { { IDs::arpEnabled, 1 }, { IDs::arpSpeed, 19 }, { IDs::arpMode, 4 }, { IDs::arpOctaves, 3 } }, {} },
+                               Case { "sweeps", { { IDs::chorusMix, 50 }, { IDs::phaserMix, 50 }, { IDs::flangerMix, 50 } }, {} },
+                               Case { "tremolo and auto-pan", { { IDs::tremoloMix, 90 }, { IDs::tremoloDepth, 90 }, { IDs::autoPanMix, 90 }, { IDs::autoPanDepth, 90 } }, {} } })
+        {
+            Instrument instrument;
+            const auto set = [] (juce::ValueTree node, const Values& values)
+            {
+                for (const auto& setting : values)
+                    node.setProperty (setting.name, setting.value, nullptr);
+            };
+
+            set (instrument.getPreset(), { { IDs::synthEnabled, 1 }, { IDs::synthWaveform, 1 }, { IDs::release, 0.05 } });
+            set (instrument.getPreset(), c.preset);
+            instrument.getPreset().setProperty (IDs::toggleHybridMode, true, nullptr);
+
+            for (const auto frequency : { 300.0, 500.0, 700.0 })
+                instrument.addSample (instrument.writeFile (juce::String (frequency) + ".wav", Instrument::makeSine (frequency, 48000.0, 48000), 48000.0));
+
+            for (const auto* type : { "OSC", "LFO" })
+                instrument.getLayer().appendChild (createModuleState (type, type, {}), nullptr);
+
+            set (instrument.getLayer().getChildWithName (IDs::LFO), c.layerLfo);
+            instrument.reload();
+
+            const auto bounce = [&]
+            {
+                return instrument.play (24000, { { 100, Instrument::on (60) }, { 300, Instrument::on (64) }, { 9000, Instrument::off (60) },
+                                                 { 9000, Instrument::on (60) }, { 15000, Instrument::off (64) }, { 20000, Instrument::off (60) } });
+            };
+            const auto playLive = [&] { instrument.play (7001, { { 0, Instrument::on (60) }, { 5000, Instrument::on (67) } }, 64); };
+
+            instrument.engine.prepare (48000.0, 512);
+            const auto first = bounce();
+            expectGreaterThan (first.getMagnitude (0, 24000), 0.01f, c.what);
+
+            playLive();
+            instrument.engine.reset();
+            expect (isSame (first, bounce()), juce::String (c.what) + ": after the host's stop");
+
+            instrument.engine.prepare (44100.0, 64);
+            playLive();
+            instrument.engine.prepare (48000.0, 512);
+            expect (isSame (first, bounce()), juce::String (c.what) + ": after live playing");
+        }
+    }
+
+    static bool isSame (const juce::AudioBuffer<float>& first, const juce::AudioBuffer<float>& second)
+    {
+        for (int channel = 0; channel < first.getNumChannels(); ++channel)
+            if (! std::equal (first.getReadPointer (channel), first.getReadPointer (channel) + first.getNumSamples(), second.getReadPointer (channel)))
+                return false;
+
+        return true;
     }
 
     void testKeyPressure()
@@ -320,7 +388,7 @@ struct EngineHostTests final : public juce::UnitTest
         expectWithinAbsoluteError (playLevel (instrument), 0.5f, 0.001f);
         instrument.engine.instrumentParameters.selectPreset (3);
 
-        beginTest ("what is tried out lasts until a switch of the preset changes; the synth page leaves both playing");
+        beginTest ("what is tried out lasts until the page is left; hybrid mode comes and goes meanwhile");
 
         instrument.engine.tryOutSynthesiser();
         expectEquals ((int) instrument.engine.getModuleType(), (int) AudioModuleManager::synthModule);
@@ -328,30 +396,30 @@ struct EngineHostTests final : public juce::UnitTest
         instrument.engine.tryOutSynthesiser();
         expectEquals ((int) instrument.engine.getModuleType(), (int) AudioModuleManager::hybridModule);
         instrument.tree.getChild (3).setProperty (IDs::toggleHybridMode, false, nullptr);
-        expectEquals ((int) instrument.engine.getModuleType(), (int) AudioModuleManager::samplerModule);
+        expectEquals ((int) instrument.engine.getModuleType(), (int) AudioModuleManager::synthModule, "as before");
+        instrument.engine.chooseModuleType();
+        expectEquals ((int) instrument.engine.getModuleType(), (int) AudioModuleManager::samplerModule, "the page was left");
     }
 
     void testDevices()
     {
         beginTest ("every number of channels, blocks longer than announced, meters");
 
-        Instrument instrument;
-        auto sample = instrument.addSample (instrument.writeFile ("a.wav", makeConstant (0.5f), 48000.0));
-        sample.setProperty (IDs::samplePan, -100.0, nullptr);
-        instrument.getPreset().setProperty (IDs::gain, -6.0206, nullptr);
-        instrument.engine.prepare (48000.0, 100);
-        instrument.reload();
-
         for (const auto& [numChannels, left, right] :
              { std::tuple (1, 0.125f, 0.125f), std::tuple (2, 0.25f, 0.0f), std::tuple (6, 0.25f, 0.0f) })
         {
-            instrument.play (2048, { { 0, juce::MidiMessage::allSoundOff (1) } });
+            Instrument instrument;
+            auto sample = instrument.addSample (instrument.writeFile ("a.wav", makeConstant (0.5f), 48000.0));
+            sample.setProperty (IDs::samplePan, -100.0, nullptr);
+            instrument.getPreset().setProperty (IDs::gain, -6.0206, nullptr);
+            instrument.engine.prepare (48000.0, 100);
+            instrument.reload();
             const auto sound = instrument.play (4096, { { 700, Instrument::on (60) } }, 1024, numChannels);
             expect (sound.getMagnitude (0, 700) == 0.0f && sound.getMagnitude (701, 20) > 0.0f);
             expectWithinAbsoluteError (sound.getSample (0, 4000), left, 0.001f, juce::String (numChannels));
             expectWithinAbsoluteError (sound.getSample (numChannels - 1, 4000), numChannels == 1 ? left : 0.0f, 0.001f);
-            expectWithinAbsoluteError (instrument.engine.outputLevelLeft.load(), juce::Decibels::gainToDecibels (left), 0.05f);
-            expectWithinAbsoluteError (instrument.engine.outputLevelRight.load(), juce::Decibels::gainToDecibels (right, -60.0f), 0.05f);
+            expectWithinAbsoluteError (instrument.engine.outputLevelLeft.get(), juce::Decibels::gainToDecibels (left), 1.0f);
+            expectWithinAbsoluteError (instrument.engine.outputLevelRight.get(), juce::Decibels::gainToDecibels (right, -60.0f), 1.0f);
         }
     }
 };

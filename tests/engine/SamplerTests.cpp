@@ -13,6 +13,59 @@ struct SamplerTests final : public juce::UnitTest
         testLiveLoop();
         testShortLoops();
         testBeats();
+        testLead();
+    }
+
+    void testLead()
+    {
+        beginTest ("a lead glides on from where its pitch has got to, whatever sample plays the next key");
+
+        using Events = std::vector<TestInstrument::Event>;
+        const auto on = TestInstrument::on;
+        constexpr int mono = 0, legato = 2, second = 48000;
+
+        struct Case { const char* what; int mode, velocity; double glideTime, key; Events more; };
+
+        // half way from 48 to 60 the next key is 72, and half a second later it is looked at
+        for (const auto& c : { Case { "each key struck anew", mono, 127, 1.0, 63.0, {} },
+                               Case { "legato", legato, 127, 1.0, 63.0, {} },
+                               Case { "legato, to another sample", legato, 50, 1.0, 63.0, {} },
+                               Case { "bent", mono, 127, 1.0, 65.0, { { 0, juce::MidiMessage::pitchWheel (1, 16383) } } },
+                               Case { "glide switched off meanwhile", mono, 127, 0.0, 72.0, {} } })
+        {
+            TestInstrument instrument;
+            const auto file = instrument.writeFile ("a.wav", TestInstrument::makeSine (juce::MidiMessage::getMidiNoteInHertz (60), second, 4 * second), second);
+            instrument.addSample (file).setProperty (IDs::velStart, 100, nullptr);
+            instrument.addSample (file).setProperty (IDs::velEnd, 99, nullptr);
+            instrument.getPreset().setProperty (IDs::synthMode, c.mode, nullptr).setProperty (IDs::glideTime, 1.0, nullptr);
+            instrument.getPreset().setProperty (IDs::pitchBendRange, 2.0, nullptr);
+            instrument.engine.prepare (second, 512);
+            instrument.reload();
+
+            Events start { { 0, on (48, 127) }, { 4800, on (60, 127) } };
+            start.insert (start.end(), c.more.begin(), c.more.end());
+            instrument.play (4800 + second / 2, start);
+            instrument.getPreset().setProperty (IDs::glideTime, c.glideTime, nullptr);
+
+            const auto sound = instrument.play (second, { { 0, on (72, c.velocity) } });
+            const auto expected = 440.0 * std::exp2 ((c.key - 69.0) / 12.0);
+            expectWithinAbsoluteError (measureFrequency (sound.getReadPointer (0, second / 2 - 960), 1920, expected, second), expected, 3.0, c.what);
+        }
+
+        beginTest ("in legato playing each key is as loud as it is struck");
+
+        TestInstrument instrument;
+        juce::AudioBuffer<float> constant (1, 2 * second);
+        juce::FloatVectorOperations::fill (constant.getWritePointer (0), 0.5f, 2 * second);
+        instrument.addSample (instrument.writeFile ("a.wav", constant, second));
+        instrument.getPreset().setProperty (IDs::synthMode, legato, nullptr);
+        instrument.engine.prepare (second, 512);
+        instrument.reload();
+
+        const auto sound = instrument.play (24000, { { 0, on (60, 32) }, { 12000, on (62, 127) } });
+        expectWithinAbsoluteError (sound.getSample (0, 11000), 0.5f * 32.0f / 127.0f, 0.001f);
+        expectWithinAbsoluteError (sound.getSample (0, 23000), 0.5f, 0.001f);
+        expectLessThan (getSteepest (sound, 11000), 0.005f, "without a click");
     }
 
     void testTreble()

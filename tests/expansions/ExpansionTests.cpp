@@ -196,7 +196,7 @@ struct ExpansionTests final : public juce::UnitTest
             TestPictures::writePicture (file, c.width, c.height);
             Expansion pack;
             expect (pack.loadFromFolder (folder));
-            expectEquals (pack.banner.getBounds().toString(), c.shown.toString());
+            expectEquals (pack.getBanner().getBounds().toString(), c.shown.toString());
         }
     }
 

@@ -3,6 +3,7 @@
 #include "library/templates/NewProjects.h"
 #include "model/IDs.h"
 #include "plugin/interface/NamedImages.h"
+#include "services/FileUtil.h"
 #include "services/TreeFiles.h"
 #include "tests/export/FakeSystem.h"
 #include "tests/support/ExportRun.h"
@@ -26,6 +27,7 @@ public:
         testRefusals();
         testOthersFiles();
         testCancelling();
+        testLateCancelling();
         testKeyboard();
     }
 
@@ -526,6 +528,68 @@ private:
         expect (buildUntilSigning());
         manager.reset();
         expect (isAsBefore());
+    }
+
+    void testLateCancelling()
+    {
+        beginTest ("Cancel costs nothing and installs nothing, also when all is done but the window doesn't say so yet");
+
+        FakeSystem system (true);
+        system.addInstallerTools();
+        const auto data = FileUtil::getPluginAppDataDir ("Acme", "Echo").getChildFile ("PluginData.rom");
+        const std::vector older { system.home.createFile ("out/Echo.vst3/older"), system.home.createFile ("out/Echo_Data/PluginData.rom"),
+                                  system.home.createFile ("out/Installers/Echo-1.0.0-macOS.pkg"),
+                                  system.home.createFile ("Library/VST3/Echo.vst3/older"), system.home.createFile (data.getFullPathName()) };
+
+        const auto countNew = [&] // bundles, and what waits hidden beside older ones
+        {
+            return system.home.folder.findChildFiles (juce::File::findFilesAndDirectories, true, "Contents;.*;*.txt").size();
+        };
+
+        const auto isAsBefore = [&, numBefore = countNew()]
+        {
+            return countNew() == numBefore
+                && std::all_of (older.begin(), older.end(), [] (const auto& file) { return file.loadFileAsString() == "x"; });
+        };
+
+        ExportManager manager ("user", system.platform);
+        ExportRun run (manager);
+
+        const auto buildUntil = [&] (const char* reported)
+        {
+            manager.beginExport (nullptr, createGreenDefaultAppState(), {});
+            ExportRun::getWindow()->getComboBoxComponent ("Platform")->setSelectedItemIndex (1);
+            expect (run.build ("FX Plugin", "Echo", "Acme", system.home.folder.getChildFile ("out")) && ExportRun::press ("Yes"));
+            expect (runMessagesUntil ([&] { return manager.getReport().contains ("Starting export..."); }));
+
+            for (int i = 0; i < 20000 && ! manager.getReport().contains (reported); ++i) // the window hears of nothing meanwhile
+                juce::Thread::sleep (1);
+
+            expect (manager.getReport().contains (reported), reported);
+        };
+
+        for (const auto* reported : { "Portable data bundle created", "Plugin installer output", "auto-installed to DAW folder",
+                                      "Plugin data installed", "INSTALLER BUILD SUCCESSFUL" })
+        {
+            buildUntil (reported);
+            ExportRun::getWindow()->exitModalState (0); // as its button does
+            expect (runMessagesUntil (isAsBefore), reported);
+            expect (manager.getState() == ExportState::idle, reported);
+        }
+
+        beginTest ("an export that is complete waits until the user has answered whether to cancel it");
+
+        for (const auto* answer : { "Cancel Export", "Continue" })
+        {
+            buildUntil ("Starting export...");
+            manager.getStatusWindow()->keyPressed (juce::KeyPress (juce::KeyPress::escapeKey));
+            expect (runMessagesUntil ([&] { return manager.getReport().contains ("INSTALLER BUILD SUCCESSFUL"); }));
+            runMessages (600); // the window asks how far it is twice a second
+            expect (ExportRun::press (answer), answer);
+            expect (answer[1] == 'a' ? runMessagesUntil (isAsBefore) : run.finish() == ExportRun::succeededWithWarnings, answer);
+        }
+
+        expect (! older[0].exists() && ! older[3].exists() && older[2].loadFileAsString() != "x");
     }
 
     void testKeyboard()

@@ -261,11 +261,12 @@ private:
                                Case { hall, "Acme", hall } })
         {
             auto context = createNamed (c.name, c.company, system.home.folder.getChildFile ("out"));
-            expect (writeInstallerFiles (system.createJob (context)).summary.contains ("no exported plugin payloads"));
+            Replacements replacements;
+            expect (writeInstallerFiles (system.createJob (context), replacements).summary.contains ("no exported plugin payloads"));
 
             system.home.createFile ("out/" + c.file + ".clap");
             system.home.createFile ("out/" + c.file + "_Data/x");
-            const auto manifest = juce::JSON::parse (writeInstallerFiles (system.createJob (context)).manifest);
+            const auto manifest = juce::JSON::parse (writeInstallerFiles (system.createJob (context), replacements).manifest);
 
             expectEquals (manifest["productName"].toString(), c.name.trim());
             expect (context.outputDirectory.getChildFile (manifest["eula"].toString()).existsAsFile());
@@ -288,7 +289,9 @@ private:
         {
             auto context = createNamed ("Echo", company, system.home.folder);
             setProjectAgreement (context.projectState, agreement);
-            expect (writeInstallerFiles (system.createJob (context)).succeeded);
+            Replacements replacements;
+            expect (writeInstallerFiles (system.createJob (context), replacements).succeeded);
+            replacements.keep();
             return context.summary.getText();
         };
 

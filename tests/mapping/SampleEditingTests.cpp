@@ -1,3 +1,4 @@
+#include "mapping/waveform/ZeroCrossings.h"
 #include "model/instrument/SampleEncryption.h"
 #include "services/FileUtil.h"
 #include "tests/mapping/SamplePage.h"
@@ -231,6 +232,16 @@ struct SampleEditingTests final : public juce::UnitTest
         beginTest ("Auto Loop finds crossings and switches the loop on; attack and end stay, also when its markers move");
 
         constexpr int length = 100000;
+
+        for (const auto frequency : { 110.3, 111.1, 112.7, 997.0 })
+        {
+            const auto tone = Scene::makeSine (frequency, Scene::sampleRate, length);
+            const auto loop = ZeroCrossings::findLoop (tone);
+            const auto step = [&] (int from, int to) { return tone.getSample (0, to) - tone.getSample (0, from); };
+            expectWithinAbsoluteError (step (loop.getEnd() - 1, loop.getStart()), step (loop.getStart() - 1, loop.getStart()),
+                                       std::abs (step (loop.getStart() - 1, loop.getStart())), "the sound runs on");
+        }
+
         Scene scene ("C3.wav", Scene::makeSine (110.3, Scene::sampleRate, length));
         const auto sound = Scene::read (scene.file);
         const auto getJump = [&] (int frame) { return std::abs (sound.getSample (0, frame)); };
@@ -271,6 +282,51 @@ struct SampleEditingTests final : public juce::UnitTest
         expectWithinAbsoluteError (snapped.getStart(), dropped.getStart(), 110);
         expectEquals (dragMarker (found.getEnd(), 0, -50, Scene::left).getEnd(), snapped.getStart() + length / 1000);
         expectEquals (scene.countUndoSteps(), 4);
+
+        beginTest ("the markers show what plays; what a drag brings along goes back with it");
+        {
+            Scene dragged ("D3.wav", Scene::makeSine (110.3, Scene::sampleRate, length));
+            const auto drag = [&] (int from, std::initializer_list<double> shares)
+            {
+                const auto at = [&] (int frame) { return dragged.page.getLocalPoint (&dragged.view, juce::Point (dragged.view.frameToPixel (frame), 50)); };
+                dragged.mouse.press (at (from), Scene::left);
+
+                for (const auto share : shares)
+                    dragged.mouse.dragTo (at ((int) (share * length)));
+
+                dragged.mouse.release();
+                runPendingMessages();
+            };
+            const auto percent = [&]
+            {
+                juce::String text;
+
+                for (const auto& range : { dragged.sample (0).getLoopRange(), dragged.sample (0).getPlaybackRange() })
+                    text << juce::roundToInt (range.getStart() * 100.0 / length) << "-" << juce::roundToInt (range.getEnd() * 100.0 / length) << " ";
+
+                return text.trimEnd();
+            };
+            const auto getFrame = [&] (double share) { return (int) (share * length); };
+
+            drag (0, { 0.2 });
+            expectText (percent(), "20-100 20-100");
+            dragged.press ("Loop");
+            drag (getFrame (0.2), { 0.05, 0.4 });
+            expectText (percent(), "40-100 20-100");
+            drag (getFrame (0.995), { 0.6 });
+            expectText (percent(), "40-60 20-100");
+
+            dragged.press ("Loop");
+            expectWithinAbsoluteError (dragged.editor.loopStartSlider.getValue(), 0.2, 0.01, "the whole range plays");
+            drag (getFrame (0.2), { 0.9, 0.3 });
+            expectText (percent(), "40-60 30-100");
+            drag (getFrame (0.3), { 0.5 });
+            expectText (percent(), "50-60 50-100");
+            dragged.undo();
+            expectText (percent(), "40-60 30-100");
+            dragged.press ("Loop");
+            expectWithinAbsoluteError (dragged.editor.loopStartSlider.getValue(), 0.4, 0.01);
+        }
 
         beginTest ("loop switch and round-robin group follow the selected sample");
 

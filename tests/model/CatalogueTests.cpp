@@ -136,7 +136,8 @@ struct CatalogueTests final : public juce::UnitTest
     {
         struct Text { int index; float value; const char* text; };
 
-        for (const auto& text : { Text { Index::filterCutoff, 999.94f, "999.9 Hz" }, Text { Index::filterCutoff, 1250.0f, "1.25 kHz" },
+        for (const auto& text : { Text { Index::filterCutoff, 999.94f, "999.9 Hz" }, Text { Index::lfoRate, 0.175f, "0.175 Hz" },
+                                  Text { Index::lfoRate, 5.25f, "5.25 Hz" }, Text { Index::filterCutoff, 1250.0f, "1.25 kHz" },
                                   Text { Index::gain, -60.0f, "-inf dB" }, Text { Index::gain, -0.04f, "0.0 dB" },
                                   Text { Index::numVoices, 32.0f, "32" }, Text { Index::numVoices, 0.0f, "1" },
                                   Text { Index::synthPhase, 90.0f, "90\xc2\xb0" }, Text { Index::compressorRatio, 4.0f, "4.0:1" },

@@ -2,6 +2,7 @@
 
 #include "model/IDs.h"
 #include "model/instrument/DefaultTrees.h"
+#include "model/instrument/Slots.h"
 #include "model/links/LinkedValue.h"
 #include "model/links/ModuleLink.h"
 
@@ -65,6 +66,83 @@ public:
             layers.deleteLayer (1);
             expect (link.findModule (reopened) == reopened.getChild (1).getChild (0));
             expect (! ModuleLink::parse ("layer_1_OSC_layer_1_1_synthPan").findModule (reopened).isValid());
+        }
+
+        beginTest ("layers and modules without a slot have the free ones, and of two with the same the first keeps it");
+
+        struct Slotted { std::vector<int> stored, counting; };
+
+        for (const auto& c : { Slotted { { 0, 0, 0 }, { 1, 2, 3 } }, Slotted { { 0, 1, 0 }, { 2, 1, 3 } },
+                               Slotted { { 2, 2, 0 }, { 2, 1, 3 } }, Slotted { { -1, 7, 0 }, { 1, 7, 2 } } })
+        {
+            juce::ValueTree layer (IDs::LAYER);
+
+            for (const auto slot : c.stored)
+            {
+                layer.appendChild (createModuleState ("LFO", {}, {}), nullptr); // others count for themselves
+                layer.appendChild (createModuleState ("OSC", {}, {}).setProperty (IDs::slot, slot, nullptr), nullptr);
+            }
+
+            for (const auto isStored : { false, true })
+            {
+                if (isStored)
+                    Slots::store (layer);
+
+                for (size_t i = 0; i < c.counting.size(); ++i)
+                {
+                    const auto module = layer.getChild (2 * (int) i + 1);
+                    expectEquals (Slots::get (module), c.counting[i]);
+                    expect (Slots::find (layer, IDs::OSC, c.counting[i]) == module);
+                }
+            }
+
+            expectEquals ((int) Slots::take (layer, createModuleState ("OSC", {}, {}))[IDs::slot], c.stored[1] == 7 ? 3 : 4);
+        }
+
+        beginTest ("a link gets the slots of its module, and by these it finds the one in another preset");
+        {
+            const auto preset = [] (std::initializer_list<const char*> moduleIds)
+            {
+                juce::ValueTree layer (IDs::LAYER);
+
+                for (const auto* id : moduleIds)
+                    layer.appendChild (createModuleState (juce::String (id).substring (0, 3), id, {}), nullptr);
+
+                return juce::ValueTree (IDs::PRESET, {}, { juce::ValueTree (IDs::LAYER), layer });
+            };
+
+            const auto first = preset ({ "OSC_1", "LFO_2", "OSC_3" }), second = preset ({ "OSC_3", "OSC_9" }), third = preset ({ "OSC_3" });
+            const juce::ValueTree project { IDs::VANTREL_STATE, {}, { { IDs::INSTRUMENT, {}, { first, second, third } } } };
+
+            for (const auto& [before, after] : { std::pair { "layer_1_OSC_3_synthDetune|gui_comp_7", "layer_1_OSC_3_synthDetune|gui_comp_7#2.2" },
+                                                 { "layer_1_OSC_3_synthDetune", "layer_1_OSC_3_synthDetune|#2.2" },
+                                                 { "layer_1_OSC_3_synthDetune|gui_comp_7#2.1", "layer_1_OSC_3_synthDetune|gui_comp_7#2.1" },
+                                                 { "layer_1_OSC_4_synthDetune|gui_comp_7", "layer_1_OSC_4_synthDetune|gui_comp_7" },
+                                                 { "layer_1_global_lfoRate|gui_comp_7", "layer_1_global_lfoRate|gui_comp_7" },
+                                                 { "filterCutoff", "filterCutoff" } })
+                expectEquals (ModuleLink::addSlots (before, project), juce::String (after));
+
+            const auto link = ModuleLink::parse ("layer_1_OSC_3_synthDetune|gui_comp_7#2.2");
+            expect (link.findModule (first) == first.getChild (1).getChild (2));
+            expect (link.findModule (second) == second.getChild (1).getChild (1), "not the namesake");
+            expect (! link.findModule (third).isValid());
+        }
+
+        beginTest ("a drop-down offers a module's choices as its row does, and each leads to the value of the same name");
+
+        for (const auto& [linkID, choices] : { std::pair { "layer_0_OSC_1_synthWaveform|gui_comp_7#1.1", "Sine,Saw,Square,Triangle" },
+                                               { "layer_0_ARP_1_arpGate", "25%,50%,75%,90%,100%" },
+                                               { "layer_0_OSC_1_synthDetune", "" } })
+        {
+            juce::StringArray texts;
+
+            for (const auto& choice : getLinkedChoices (linkID))
+            {
+                texts.add (choice.text);
+                expectEquals (getLinkedText (linkID, choice.position).removeCharacters (" ").replace (".0%", "%"), choice.text);
+            }
+
+            expectEquals (texts.joinIntoString (","), juce::String (choices));
         }
 
         beginTest ("a control linked to an arpeggiator's gate is in per cent, and shows the choices of its row");

@@ -21,7 +21,9 @@ struct ExpansionBrowserTests final : public juce::UnitTest
         void open()
         {
             window.open();
-            window.getRenderer().toggleExpansionBrowser();
+
+            if (! window.getRenderer().isExpansionBrowserOpen())
+                window.getRenderer().toggleExpansionBrowser();
         }
 
         PluginExpansionBrowser& browser()    { return findChild<PluginExpansionBrowser> (window.getRenderer()); }
@@ -75,6 +77,7 @@ struct ExpansionBrowserTests final : public juce::UnitTest
     void runTest() override
     {
         testChoosing();
+        testWayOut();
         testLongList();
         testRefresh();
         testInstalling();
@@ -133,6 +136,32 @@ struct ExpansionBrowserTests final : public juce::UnitTest
         expect (f.listCards().isEmpty() && f.plugin.currentExpansionIndex == -1);
         f.clickIn<juce::Viewport> (40);
         expect (f.getPresetName().isEmpty() && f.window.getRenderer().getControls().empty());
+    }
+
+    void testWayOut()
+    {
+        beginTest ("the window opens with the browser where nothing in a pack's interface leads back");
+
+        struct Case { juce::ValueTree control; bool opensBrowser; };
+
+        for (const auto& c : { Case { juce::ValueTree (IDs::KNOB), true },
+                               Case { { IDs::LABEL, { { IDs::text, "EXPANSIONS" } } }, false },
+                               Case { { IDs::BUTTON, { { IDs::linkID, "expansionBrowserToggle" } } }, false },
+                               Case { { IDs::DROPDOWN, { { IDs::presetType, 1 } } }, false } })
+        {
+            const ScopedHome home;
+            PluginWindow window { juce::ValueTree (IDs::GUI, { { IDs::guiW, 800 }, { IDs::guiH, 500 } }) };
+            window.plugin.instrumentStateTree = { IDs::INSTRUMENT, {}, { juce::ValueTree (IDs::PRESET) } };
+            expect (! window.getRenderer().isExpansionBrowserOpen(), "the plug-in's own");
+
+            addTestPack (window.plugin.expansionManager, "Pads", { "Air" }, { IDs::GUI, {}, { c.control } });
+            window.plugin.loadExpansion (0);
+            expect (runMessagesUntil ([&] { return window.getRenderer().getControls().size() == 1; }));
+            expect (window.getRenderer().isExpansionBrowserOpen() == c.opensBrowser, "chosen elsewhere " + c.control.toXmlString());
+
+            window.open();
+            expect (window.getRenderer().isExpansionBrowserOpen() == c.opensBrowser, c.control.toXmlString());
+        }
     }
 
     void testLongList()

@@ -116,6 +116,8 @@ public:
         testSampleSearch();
         testInterruptions();
         testTempo();
+        testTail();
+        testEmptyBlocks();
         testScreenKeys();
         testEveryControl();
     }
@@ -334,6 +336,61 @@ private:
             expectWithinAbsoluteError ((double) echo / Phrase::sampleRate, 60.0 / bpm, 0.003);
             expect (runMessagesUntil ([&] { return std::abs (scene.plugin.getTailLengthSeconds() - (2.0 + 60.0 / bpm)) < 0.01; }));
         }
+    }
+
+    void testTail()
+    {
+        beginTest ("the host is told how long one-shots and the last note of an arpeggio can sound; the next preset tells its own");
+
+        Scene scene;
+        const auto file = scene.files.writeFile ("a.wav", TestInstrument::makeSine (440.0, 22050.0, 33075), 22050.0);
+        auto oneShot = Scene::createSampler (file, file.getFullPathName());
+        oneShot.getChildWithName (IDs::LAYER).getChildWithName (IDs::SAMPLE).setProperty (IDs::oneShot, true, nullptr);
+
+        const std::initializer_list<juce::NamedValueSet::NamedValue> slow { { IDs::arpEnabled, true }, { IDs::arpSpeed, 0.5 }, { IDs::arpGate, 50.0 } };
+        auto layerArpeggio = Scene::createSynth();
+        layerArpeggio.appendChild (createLayerState (0, "Layer"), nullptr);
+
+        for (const auto* type : { "OSC", "ARP" })
+            layerArpeggio.getChild (0).appendChild (createModuleState (type, type, {}), nullptr);
+
+        for (const auto& setting : slow)
+            layerArpeggio.getChild (0).getChildWithName (IDs::ARP).setProperty (setting.name, setting.value, nullptr);
+
+        struct Case { const char* what; juce::ValueTree preset; double seconds; };
+
+        for (const auto& c : { Case { "a one-shot of 1.5 s, an octave below its root", oneShot, 3.0 },
+                               Case { "short notes", Scene::createSynth(), 0.0 },
+                               Case { "arpeggio", Scene::createSynth (slow), 1.0 },
+                               Case { "a layer's arpeggio", layerArpeggio, 1.0 } })
+        {
+            scene.apply (c.preset);
+            expectWithinAbsoluteError (scene.plugin.getTailLengthSeconds(), c.seconds, 0.05, c.what);
+        }
+    }
+
+    void testEmptyBlocks()
+    {
+        beginTest ("notes of a block without samples sound with the next one, but none that came in bypass");
+
+        Scene scene;
+        scene.apply (Scene::createSynth());
+        juce::AudioBuffer<float> empty (2, 0), block (2, Phrase::blockSize);
+        juce::MidiBuffer pressed (on (60, 100)), released (off (60)), none;
+
+        scene.plugin.processBlock (empty, pressed);
+        expectGreaterThan (scene.playLevel(), 0.01f);
+        scene.plugin.processBlock (empty, released);
+        expectLessThan (scene.playLevel(), 0.0001f);
+
+        for (int i = 0; i < 10; ++i)
+        {
+            scene.plugin.processBlockBypassed (empty, pressed);
+            scene.plugin.processBlockBypassed (block, none);
+        }
+
+        scene.plugin.processBlockBypassed (empty, pressed);
+        expectEquals (scene.playLevel(), 0.0f);
     }
 
     void testScreenKeys()

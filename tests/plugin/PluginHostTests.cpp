@@ -168,9 +168,6 @@ private:
             test.renderSine (0.1, 440.0, 0.5);
             c.interrupt (test);
 
-            if (juce::String (c.what) == "bypass")
-                expectEquals (test.plugin.outputLevelLeft.load(), -60.0f, "the meters show what passes");
-
             const auto after = test.render (0.5, [] (int) { return 0.0; });
             expectLessThan (after.getMagnitude (0, after.getNumSamples()), 1.0e-6f, c.what);
             expect (test.offence == nullptr, test.offence);
@@ -245,7 +242,10 @@ private:
             expect (test.offence == nullptr, test.offence);
 
             if (blocksPerSwitch > 100)
+            {
                 expectEquals (last, getDry (10 * blocksPerSwitch * blockSize - 1), "untouched in bypass");
+                expectWithinAbsoluteError (test.plugin.outputLevelLeft.get(), -12.0f, 1.5f, "the meters show what passes");
+            }
         }
     }
 

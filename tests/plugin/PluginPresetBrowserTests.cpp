@@ -1,6 +1,7 @@
 #include "services/TreeFiles.h"
 #include "tests/plugin/PluginWindow.h"
 #include "tests/support/Children.h"
+#include "tests/support/FullDisk.h"
 #include "tests/support/ScopedHome.h"
 #include "tests/support/TestMouse.h"
 
@@ -76,6 +77,8 @@ struct PluginPresetBrowserTests final : public juce::UnitTest
         testDeleting();
         testLoading();
         testSaving();
+        testSavingAfterSearch();
+        testFullDisk();
         testMetadata();
         testFolders();
         testLayout();
@@ -270,6 +273,59 @@ struct PluginPresetBrowserTests final : public juce::UnitTest
         }
 
         expectText (f.getSelected ("Presets"), "* New Preset 2");
+    }
+
+    void testSavingAfterSearch()
+    {
+        beginTest ("what a search has emptied isn't saved as empty, and the preset stays in its place");
+
+        Fixture f;
+        f.plugin.loadPreset (f.write ("Keys/Live/Lead", "presetName='Lead' presetRating='4' presetFavorite='1' presetTags='warm, wide'"));
+        f.open();
+        f.type ("Search", "nothing");
+        f.plugin.setParameterValue ("reverbMix", 0.5f);
+        f.press ("Save");
+
+        const auto saved = f.read ("Keys/Live/Lead");
+        expectText (f.listFiles(), "Keys/Live/Lead");
+        expect ((int) saved["reverbMix"] == 50 && (int) saved[IDs::presetRating] == 4 && saved[IDs::presetFavorite]);
+        expectText (saved[IDs::presetTags].toString(), "warm, wide");
+
+        beginTest ("a preset that was chosen in a menu meanwhile is saved under its own name");
+
+        f.type ("Search", "");
+        f.open();
+        f.plugin.loadPreset (f.write ("USER/General/Pad", "presetName='Pad'"));
+        f.press ("Save");
+        expectText (f.listFiles(), "Keys/Live/Lead,USER/General/Pad");
+
+        beginTest ("text of any length can be pasted, and little of it stays");
+
+        auto& tags = findChild<juce::TextEditor> (f.details, "Tags");
+        tags.insertTextAtCaret (juce::String::repeatedString ("x", 300000));
+        expect (tags.getText().length() <= 10000);
+    }
+
+    void testFullDisk()
+    {
+        beginTest ("a preset that can't be saved says so");
+
+        Fixture f;
+        f.plugin.loadPreset (f.write ("USER/General/Warm", "gain='-1'"));
+        f.open();
+
+        for (const auto* button : { "Save", "New Preset", "Save Metadata" })
+        {
+            const FullDisk full (1);
+            f.press (button);
+            const auto* alert = juce::Component::getCurrentlyModalComponent();
+            expect (alert != nullptr && alert->getName() == "Not Saved", button);
+            pressButton (*juce::Component::getCurrentlyModalComponent(), "OK");
+            runPendingMessages();
+        }
+
+        expectText (f.listFiles(), "USER/General/Warm");
+        expectEquals ((int) f.read ("USER/General/Warm")["gain"], -1);
     }
 
     void testMetadata()

@@ -42,7 +42,6 @@ private:
         plugin.prepareToPlay (48000.0, 512);
         test.render (0.2, [] (int) { return 0.0; });
         expectEquals (getPeak (test.render (0.1, [] (int) { return 1.0e-7; })), 0.0f);
-        expectEquals (plugin.outputLevelLeft.load(), -60.0f);
 
         test.render (0.05, [] (int) { return 0.5; });
         expectGreaterThan (getPeak (test.render (0.1, [] (int) { return 0.0; })), 0.2f, "the echo");

@@ -90,12 +90,15 @@ private:
     void compare (const juce::ValueTree& project, const juce::String& sheetName)
     {
         CanvasFixture fixture (project);
-        fixture.canvas.meterLevelSource = [] (const juce::String&) { return -24.0f; };
+        ExportedPluginProcessor plugin;
+        fixture.canvas.meterLevelSource = [&plugin] (const juce::String&) { return plugin.outputLevelLeft.get(); };
         fixture.canvas.setPreviewModeOn (true);
 
-        ExportedPluginProcessor plugin;
         plugin.guiStateTree = project.getChildWithName (IDs::GUI).createCopy();
-        plugin.outputLevelLeft = plugin.outputLevelRight = -24.0f;
+
+        for (auto* level : { &plugin.outputLevelLeft, &plugin.outputLevelRight })
+            level->show (0.06f);
+
         ExportedPluginEditor editor (plugin);
 
         for (auto node : fixture.canvas.getControlNodes())

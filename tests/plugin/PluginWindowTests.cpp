@@ -143,7 +143,7 @@ private:
         };
         const auto dark = getMiddle (left);
 
-        meters.plugin.outputLevelRight = 12.0f;
+        meters.plugin.outputLevelRight.show (4.0f);
         expect (runMessagesUntil ([&] { return getMiddle (right) != dark; }));
         expect (getMiddle (left) == dark);
     }
@@ -618,6 +618,7 @@ private:
 
         const auto draw = [&] (double sampleRate)
         {
+            window.plugin.setRateAndBufferSizeDetails (sampleRate, 512);
             window.plugin.prepareToPlay (sampleRate, 512);
             window.getRenderer().syncBoundControlsToParameters();
             return TestPictures::takeSnapshot (view);

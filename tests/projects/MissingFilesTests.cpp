@@ -80,7 +80,8 @@ struct MissingFilesTests final : public juce::UnitTest
                                Case { "one folder, another length", "/old/Piano/Samples/E3.wav", 110, nullptr, nullptr },
                                Case { "one folder, no length", "/old/Choir/F3.wav", 0, nullptr, nullptr },
                                Case { "two of that folder", "/old/Bells/G3.wav", 200, "B/Bells/G3.wav", "B/Bells/G3.wav" },
-                               Case { "right in the folder that is searched", "/old/Piano/H3.wav", 100, nullptr, "H3.wav" } })
+                               Case { "in no instrument's folder", "/old/Piano/H3.wav", 100, "H3.wav", "H3.wav" },
+                               Case { "the same, another length", "/old/Piano/H3.wav", 110, nullptr, nullptr } })
         {
             beginTest (juce::String ("a sample from another computer: ") + c.what);
 
@@ -145,7 +146,7 @@ struct MissingFilesTests final : public juce::UnitTest
                                         { { IDs::GUI, { { IDs::bgImageName, "present" }, { IDs::bgImagePath, present } },
             { { IDs::KNOB, { { IDs::stripImageName, "gone" }, { IDs::stripImagePath, "/gone/gone.png" } } },
               { IDs::KNOB, { { IDs::stripImageName, "My Knob" }, { IDs::stripImagePath, "/gone/My Knob.png" } } },
-              { IDs::IMAGES, {}, { { "My_Knob", {} } } } } } } };
+              { IDs::IMAGES, {}, { { "My_Knob", { { IDs::imageData, "a copy" } } } } } } } } };
 
         const auto missing = findMissingImages (project);
         expectEquals ((int) missing.size(), 1);

@@ -196,6 +196,57 @@ struct KeyboardInputTests final : public juce::UnitTest
 
             expectEquals (page.text, foret);
         }
+
+        testHeldKey (keyE);
+    }
+
+    /** Held in the server itself, which then repeats it. */
+    void testHeldKey (unsigned int code)
+    {
+        beginTest ("a key that is held stays down until it is let go");
+
+        juce::DynamicLibrary library ("libXtst.so.6");
+        auto* const move = reinterpret_cast<int (*) (Display*, unsigned int, int, unsigned long)> (library.getFunction ("XTestFakeKeyEvent"));
+
+        if (move == nullptr)
+            return logMessage ("Without libXtst no key can be held");
+
+        struct Listener final : juce::KeyListener
+        {
+            bool keyPressed (const juce::KeyPress&, juce::Component*) override    { return ++numTyped > 0; }
+            int numTyped = 0;
+        };
+
+        static int numReleases;
+        static auto& xlib = *findFrameworkXlib();
+        static const auto readEvent = xlib.xNextEvent;
+        numReleases = 0;
+        xlib.xNextEvent = [] (Display* display, XEvent* event)
+        {
+            const auto result = readEvent (display, event);
+            numReleases += event->type == KeyRelease ? 1 : 0;
+            return result;
+        };
+
+        Page page;
+        Listener listener;
+        page.addKeyListener (&listener);
+        page.setWantsKeyboardFocus (true);
+        page.toFront (true);
+        expect (runMessagesUntil ([&] { return page.hasKeyboardFocus (false); }));
+
+        const auto hold = [&] (int isDown)
+        {
+            move (page.keyboard, code, isDown, 0);
+            XSync (page.keyboard, False);
+        };
+
+        hold (True);
+        expect (runMessagesUntil ([&] { return listener.numTyped > 5; }));
+        expectEquals (numReleases, 0);
+        hold (False);
+        expect (runMessagesUntil ([&] { return numReleases == 1; }));
+        xlib.xNextEvent = readEvent;
     }
 };
 

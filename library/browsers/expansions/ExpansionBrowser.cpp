@@ -162,12 +162,7 @@ void ExpansionBrowser::closeDialog()
 static bool takeBanner (Expansion& pack, const juce::File& file)
 {
     const auto picture = shrinkPicture (loadPicture (file), longestCoverEdge);
-
-    if (! pack.saveBanner (picture))
-        return ! picture.isValid();
-
-    pack.banner = picture;
-    return true;
+    return pack.saveBanner (picture) || ! picture.isValid();
 }
 
 static void reportFailedSave (AlertBox& alertBox, const juce::File& folder, const juce::String& more = {})

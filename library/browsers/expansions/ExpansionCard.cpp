@@ -55,10 +55,10 @@ void ExpansionCard::paint (juce::Graphics& g)
 
 void ExpansionCard::paintBanner (juce::Graphics& g, juce::Rectangle<int> area, const Theme& theme) const
 {
-    if (expansion->banner.isValid())
+    if (const auto banner = expansion->getBanner(); banner.isValid())
     {
         g.setOpacity (1.0f);
-        g.drawImage (expansion->banner, area.toFloat(), juce::RectanglePlacement::centred | juce::RectanglePlacement::onlyReduceInSize);
+        g.drawImage (banner, area.toFloat(), juce::RectanglePlacement::centred | juce::RectanglePlacement::onlyReduceInSize);
         return;
     }
 

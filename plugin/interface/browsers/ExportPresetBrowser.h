@@ -40,6 +40,7 @@ private:
 
     // What is listed
     void scan();
+    int findCurrentPreset() const;
     void choosePlace();
     void reloadAndSelect (const juce::File&);
     void showLists();
@@ -57,6 +58,7 @@ private:
     void clearTag();
     void deletePreset();
     void presetDeleted (const juce::File&);
+    void reportFailedSave();
     void presetWritten (const juce::String& category, const juce::String& folder);
     juce::String getCategoryChoice() const;
 

@@ -3,12 +3,12 @@
 /** A pack's texts can be of any length, and laying out a megabyte would stop the host. */
 static juce::String shortened (const juce::String& text)    { return text.substring (0, 1000); }
 
-PluginExpansionCard::PluginExpansionCard (const Expansion& pack)
-    : Component (shortened (pack.name)),
+PluginExpansionCard::PluginExpansionCard (const Expansion& shownPack)
+    : Component (shortened (shownPack.name)),
+      pack (shownPack),
       origin (shortened ((pack.author.isNotEmpty() ? "by " + pack.author + "  " : juce::String()) + "v" + pack.version)),
       contents (juce::String (pack.getPresetFiles().size()) + " presets" + (pack.hasGUISkin() ? "  |  GUI Skin" : "")),
-      description (shortened (pack.description)),
-      banner (pack.banner)
+      description (shortened (pack.description))
 {
 }
 
@@ -30,7 +30,7 @@ void PluginExpansionCard::paint (juce::Graphics& g)
     const auto bannerArea = area.removeFromLeft (70);
     area.removeFromLeft (8);
 
-    if (banner.isValid())
+    if (const auto banner = pack.getBanner(); banner.isValid())
     {
         g.drawImage (banner, bannerArea.reduced (2).toFloat(),
                      juce::RectanglePlacement::centred | juce::RectanglePlacement::onlyReduceInSize);

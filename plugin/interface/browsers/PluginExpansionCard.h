@@ -2,7 +2,7 @@
 
 #include "library/expansions/Expansion.h"
 
-/** Shows a pack as it was when the card was made: painting needs neither the pack nor its files. */
+/** Shows a pack as it was when the card was made; the manager's may be gone by then. */
 class PluginExpansionCard final : public juce::Component
 {
 public:
@@ -17,7 +17,7 @@ public:
     void mouseDown (const juce::MouseEvent&) override    { juce::NullCheckedInvocation::invoke (onClick); }
 
 private:
+    const Expansion pack; // of its files, only the banner is read for painting, once
     const juce::String origin, contents, description;
-    const juce::Image banner;
     bool selected = false;
 };

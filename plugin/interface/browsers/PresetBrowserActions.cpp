@@ -24,6 +24,12 @@ static juce::File getFileOfCurrentPreset (const ExportedPluginProcessor& process
     return FileUtil::getFile (processor.getCurrentPresetState()[IDs::presetSourceFile]);
 }
 
+void ExportPresetBrowser::reportFailedSave()
+{
+    alertBox.show ("Not Saved", "The preset could not be written into:\n" + getExportPresetRootFolder().getFullPathName(),
+                   juce::MessageBoxIconType::WarningIcon);
+}
+
 juce::String ExportPresetBrowser::getCategoryChoice() const
 {
     const juce::StringArray noFolders { "", PresetIndex::all, PresetIndex::favorites, PresetIndex::factory };
@@ -38,27 +44,37 @@ void ExportPresetBrowser::createPreset()
     juce::ValueTree written;
 
     if (! processor.saveUserPreset (name, category, folder, firstOf ({ details.tagsEditor.getText(), selectedTag }), &written))
-        return;
+        return reportFailedSave();
 
     // The fields show the new preset from now on, so it must be the one that "Save" writes to, not the one it was made of.
     processor.takeMetadataOf (written);
     presetWritten (category, folder);
 }
 
+/** The preset that sounds. What the fields don't show of it, as a search has emptied them, stays as it is. */
 void ExportPresetBrowser::savePreset()
 {
-    const auto name = firstOf ({ details.nameEditor.getText(), index.presetNames[selectedPresetIndex],
-                                 processor.getCurrentPresetState().getProperty (IDs::presetName, "New Preset"),
+    if (selectedPresetIndex >= 0 && selectedPresetIndex != findCurrentPreset())
+        loadPresets(); // a menu or the host has chosen another one since
+
+    const auto sounding = findCurrentPreset();
+    const auto preset = processor.getCurrentPresetState();
+    const auto name = firstOf ({ details.nameEditor.getText(), index.presetNames[sounding], preset[IDs::presetName],
                                  makeUniqueName ("New Preset", index.presetNames) });
 
-    const auto formerCategory = index.isOwn (selectedPresetIndex) ? juce::String() : index.presetCategories[selectedPresetIndex];
+    const auto formerCategory = index.isOwn (sounding) ? juce::String() : index.presetCategories[sounding];
     const auto category = safeFilePart (firstOf ({ details.categoryEditor.getText(), formerCategory, getCategoryChoice() }), "USER");
-    const auto folder = safeFilePart (firstOf ({ details.folderEditor.getText(), index.presetFolders[selectedPresetIndex],
-                                                 selectedFolder }), "General");
+    const auto folder = safeFilePart (firstOf ({ details.folderEditor.getText(), index.presetFolders[sounding], selectedFolder }), "General");
 
-    if (processor.saveCurrentPresetChanges (name, category, folder, firstOf ({ details.tagsEditor.getText(), selectedTag }),
-                                            details.favoriteToggle.getToggleState(), details.getRating()))
+    const auto showsDetails = selectedPresetIndex >= 0;
+    const auto tags = firstOf ({ details.tagsEditor.getText(), showsDetails ? juce::String() : preset[IDs::presetTags].toString(), selectedTag });
+    const bool isFavorite = showsDetails ? juce::var (details.favoriteToggle.getToggleState()) : preset[IDs::presetFavorite];
+    const int rating = showsDetails ? juce::var (details.getRating()) : preset[IDs::presetRating];
+
+    if (processor.saveCurrentPresetChanges (name, category, folder, tags, isFavorite, rating))
         presetWritten (category, folder);
+    else
+        reportFailedSave();
 }
 
 void ExportPresetBrowser::presetWritten (const juce::String& category, const juce::String& folder)
@@ -124,8 +140,7 @@ void ExportPresetBrowser::saveSelectedPresetMetadata()
     if (oldFile == juce::File())
         return;
 
-    const auto current = processor.findCurrentPreset (index.found);
-    const auto isCurrent = current >= 0 && index.found[(size_t) current].file == oldFile;
+    const auto isCurrent = selectedPresetIndex == findCurrentPreset();
     auto preset = findPresetIn (loadValueTree (oldFile));
     juce::File file;
 
@@ -142,7 +157,12 @@ void ExportPresetBrowser::saveSelectedPresetMetadata()
     }
 
     if (file == juce::File())
-        return reloadAndSelect (oldFile);
+    {
+        reloadAndSelect (oldFile);
+        return preset.isValid() ? reportFailedSave()
+                                : alertBox.show ("Not Saved", "This file holds no preset:\n" + oldFile.getFullPathName(),
+                                                 juce::MessageBoxIconType::WarningIcon);
+    }
 
     if (isCurrent)
         processor.takeMetadataOf (preset);

@@ -1,0 +1,22 @@
+#pragma once
+
+class GUIView;
+
+/** What lies at a place on the canvas: the open page of a tabbed container, a panel, or the canvas itself. New controls
+    that are put there belong to it. */
+class ContainerPlace
+{
+public:
+    ContainerPlace (const GUIView&, juce::Point<int> position);
+
+    /** Containers themselves lie in none. */
+    void add (juce::ValueTree control, juce::UndoManager*) const;
+
+    /** Below the tabs, which a control would hide. */
+    juce::Point<int> getFreePosition() const    { return position; }
+
+private:
+    juce::Point<int> position;
+    juce::Identifier membership; // null on the canvas itself
+    juce::String id;
+};
