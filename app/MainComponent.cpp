@@ -122,6 +122,12 @@ void MainComponent::buildMenus()
 
     { const StartupStep step ("MenuBar ctor"); menus = std::make_unique<Menus> (*this, commands->manager); }
 
+    pageSwitcher.onPageChanged = [this]
+    {
+        connectMode.pageChanged();
+        menus->menuItemsChanged(); // macOS shows what they held when it last asked
+    };
+
    #if ! JUCE_MAC
     pages.menuBar = std::make_unique<juce::MenuBarComponent> (menus.get());
     addAndMakeVisible (*pages.menuBar);

@@ -65,6 +65,7 @@ public:
     void setTheme (bool dark)                                    { ThemeManager::getInstance().setDarkMode (dark); }
     GUIDesigner& getDesigner()                                   { return *pages.guiDesigner; }
     Pages& getPages()                                            { return pages; }
+    juce::MenuBarModel& getMenus()                               { return *menus; }
 
     /** Does nothing: the playground hosts built plug-ins, and can't play a project. */
     void loadPluginToPlayground (const juce::ValueTree&, const juce::String& /*name*/, PluginType)    {}

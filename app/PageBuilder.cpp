@@ -145,10 +145,11 @@ void PageBuilder::buildBars()
     { const StartupStep step ("AppNavigation ctor"); pages.navigation = std::make_unique<AppNavigation>(); }
     pages.navigation->onPageSelected = [this] (AppNavigation::Page page) { main.setPage (page); };
     pages.navigation->onConnectToggled = [this] (bool isOn) { main.connectMode.connectToggled (isOn); };
-    pages.navigation->onTestToggled = [&pages] (bool isOn)
+    pages.navigation->onTestToggled = [this, &pages] (bool isOn)
     {
         pages.guiDesigner->getCanvas().setPreviewModeOn (isOn);
         pages.guiDesigner->getCanvas().setTestModeOn (isOn);
+        main.menus->menuItemsChanged();
     };
     startupLog ("AppNavigation callbacks set");
     { const StartupStep step ("addAndMakeVisible(navigation)"); main.addAndMakeVisible (*pages.navigation); }

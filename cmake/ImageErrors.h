@@ -3,6 +3,10 @@
 // Read before juce_graphics.cpp where it uses the system's libpng and libjpeg. Its handlers of their errors only work with
 // JUCE's own copies of the two libraries; with the system's, a damaged picture would end the program.
 
+// Debian's JUCE has no such copies, its release has them
+#define JUCE_INCLUDE_JPEGLIB_CODE 0
+#define JUCE_INCLUDE_PNGLIB_CODE 0
+
 #include <csetjmp>
 #include <cstdio>
 #include <jpeglib.h>

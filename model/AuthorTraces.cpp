@@ -6,7 +6,8 @@
 
 void removeTracesOfAuthor (juce::ValueTree node)
 {
-    for (const auto& property : { IDs::hasBeenCopied, IDs::sampleIsEncrypted, IDs::sampleEncryptionKey, IDs::presetSourceFile, PictureCopy::timeProperty })
+    for (const auto& property : { IDs::hasBeenCopied, IDs::sampleIsEncrypted, IDs::sampleEncryptionKey, IDs::presetSourceFile,
+                                  PictureCopy::timeProperty })
         node.removeProperty (property, nullptr);
 
     for (int i = 0; i < node.getNumProperties(); ++i)

@@ -6,6 +6,7 @@
 #include "services/FileReading.h"
 #include "services/FileUtil.h"
 #include "services/RUndoManager.h"
+#include "services/SoundFiles.h"
 
 static void collectSamples (const juce::ValueTree& node, std::vector<FileReference>& samples)
 {
@@ -24,13 +25,17 @@ std::vector<FileReference> getSampleReferences (const juce::ValueTree& project)
     return samples;
 }
 
-std::vector<FileReference> findMissingSamples (const std::vector<FileReference>& samples)
+std::vector<FileReference> findMissingSamples (const std::vector<FileReference>& samples, bool shouldOpenThem)
 {
-    std::vector<FileReference> missing;
-    std::copy_if (samples.begin(), samples.end(), std::back_inserter (missing), [] (const auto& sample)
+    std::vector<FileReference> missing, broken;
+
+    for (const auto& sample : samples)
     {
-        return ! hasContent (FileUtil::getFile (sample.file.path));
-    });
+        if (const auto file = FileUtil::getFile (sample.file.path); ! hasContent (file))
+            missing.push_back (sample);
+        else if (shouldOpenThem && ! isSound (file))
+            broken.push_back (sample); // the sampler looks nowhere else for these
+    }
 
     const auto library = FileUtil::getSampleLibraryFolder();
     AssetIndex index; // the sampler takes what it finds there
@@ -40,6 +45,7 @@ std::vector<FileReference> findMissingSamples (const std::vector<FileReference>&
         return index.find (library, sample.file).existsAsFile();
     });
 
+    missing.insert (missing.end(), broken.begin(), broken.end());
     return missing;
 }
 

@@ -110,7 +110,10 @@ juce::Image loadPicture (const juce::File& file)
     return decodePicture (data.getData(), data.getSize());
 }
 
-juce::Image findCachedPicture (const juce::File& file)    { return juce::ImageCache::getFromHashCode (FileVersion (file).getHashWith (file)); }
+juce::Image findCachedPicture (const juce::File& file)
+{
+    return juce::ImageCache::getFromHashCode (FileVersion (file).getHashWith (file));
+}
 
 juce::Image loadCachedPicture (const juce::File& file)
 {

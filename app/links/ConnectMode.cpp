@@ -24,10 +24,7 @@ static RightDockPanel::ConnectMode getModeOfPage (AppNavigation::Page page)
     }
 }
 
-ConnectMode::ConnectMode (Pages& allPages, PageSwitcher& switcher) : pages (allPages), pageSwitcher (switcher)
-{
-    pageSwitcher.onPageChanged = [this] { pageChanged(); };
-}
+ConnectMode::ConnectMode (Pages& allPages, PageSwitcher& switcher) : pages (allPages), pageSwitcher (switcher) {}
 
 //==============================================================================
 void ConnectMode::connectToggled (bool isOn)

@@ -13,6 +13,7 @@ public:
     ConnectMode (Pages&, PageSwitcher&);
 
     // What the pages report
+    void pageChanged();
     void connectToggled (bool isOn);
     void modeChanged (bool isArmed, RightDockPanel::ConnectMode);
     void controlSelected (const juce::String& linkID, int compIndex);
@@ -20,7 +21,6 @@ public:
     void layerParameterPicked (const juce::String& parameterID, const juce::String& layerId, const juce::String& moduleID);
 
 private:
-    void pageChanged();
     juce::ValueTree getSelectedControl() const;
     int getPendingIndex() const;
     void chooseControl (const juce::ValueTree& controlNode, RightDockPanel::ConnectMode);

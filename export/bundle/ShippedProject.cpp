@@ -124,7 +124,10 @@ ShippedProject::ShippedProject (const juce::ValueTree& project, PluginType type,
     {
         for (const auto& property : getAllImageProperties())
             if (const auto path = node[property.path].toString(); path.isNotEmpty())
-                node.setProperty (property.path, pictureFolder.add (path, node[property.name], interfacePictures.find (node, property)), nullptr);
+            {
+                const auto source = interfacePictures.find (node, property);
+                node.setProperty (property.path, pictureFolder.add (path, node[property.name], source), nullptr);
+            }
     });
 
     forEachNode (tree.getChildWithName (IDs::INSTRUMENT), [&] (auto& node)

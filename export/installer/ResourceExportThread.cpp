@@ -286,8 +286,10 @@ juce::String ResourceExportThread::publishPackage()
 
         if (! publishExportToCobaltForge (*context, CobaltForgeSettings::load(), message, job.shouldStop))
         {
-            job.warn ("Warning: CobaltForge publish failed: " + message);
-            return "Installer build complete, but CobaltForge publish failed: " + message;
+            const juce::String start ("CobaltForge publish failed");
+            const auto failure = message.startsWith (start) ? message : start + ": " + message;
+            job.warn ("Warning: " + failure);
+            return "Installer build complete, but " + failure;
         }
 
         job.announce ("CobaltForge publish: " + message);

@@ -1,5 +1,7 @@
 #include "export/playground/EditorArea.h"
 
+#include "export/playground/ForeignWindows.h"
+
 EditorArea::EditorArea (juce::Colour background) : frame (background), sheet (background)
 {
     editorViewport.setViewedComponent (&editorHolder, false);
@@ -18,7 +20,10 @@ EditorArea::~EditorArea()
 void EditorArea::setEditor (std::unique_ptr<juce::AudioProcessorEditor> editor)
 {
     if (pluginEditor != nullptr)
+    {
         pluginEditor->removeComponentListener (this);
+        hideForeignWindows (*pluginEditor);
+    }
 
     pluginEditor.reset();
     editorHolder.setBounds ({});

@@ -30,6 +30,7 @@ Playground::Playground (PlaygroundEngine& engineToDrive, juce::MidiKeyboardState
 
     listenToEngine();
     refreshPluginList();
+    showSample();
 
     if (engine.hasPlugin())
         showLoadedPlugin();
@@ -38,6 +39,7 @@ Playground::Playground (PlaygroundEngine& engineToDrive, juce::MidiKeyboardState
 Playground::~Playground()
 {
     isClosing = true;
+    *isSampleUnwanted = true;
 
     if (jobs != nullptr)
         jobs->removeAllJobs (true, -1);
@@ -57,7 +59,7 @@ void Playground::addLabels()
                              Row { statusLabel,        noPluginText,                           13.0f, Font::plain, Justification::centredLeft },
                              Row { mixLabel,           "Plugin Mix",                           12.0f, Font::plain, Justification::centred },
                              Row { sampleSectionLabel, "Audio Sample (for FX plugin testing)", 13.0f, Font::bold,  Justification::centredLeft },
-                             Row { sampleInfoLabel,    noSampleText,                           12.0f, Font::plain, Justification::centredLeft },
+                             Row { sampleInfoLabel,    "",                                     12.0f, Font::plain, Justification::centredLeft },
                              Row { sampleGainLabel,    "Gain",                                 11.0f, Font::plain, Justification::centredRight } })
     {
         row.label.setText (row.text, juce::dontSendNotification);
@@ -327,10 +329,40 @@ void Playground::doLoadSample()
 
 void Playground::loadSampleFile (const juce::File& file)
 {
-    if (juce::String error; ! engine.loadSampleFile (file, error))
-        return setStatus ("Sample load failed: " + error);
+    struct Result
+    {
+        SampleData::Ptr sound;
+        juce::String error;
+    };
 
-    sampleInfoLabel.setText (file.getFileName() + "  (" + juce::String (engine.getSampleDurationSeconds(), 2) + "s)",
+    *isSampleUnwanted = true;
+    isSampleUnwanted = std::make_shared<std::atomic<bool>> (false);
+    sampleInfoLabel.setText ("Reading " + file.getFileName() + ellipsis, juce::dontSendNotification);
+
+    sampleReading.start ("Playground sample", [file, isUnwanted = isSampleUnwanted] (const auto&)
+    {
+        Result result;
+        result.sound = PlaygroundEngine::readSampleFile (file, result.error, *isUnwanted);
+        return result;
+    },
+    [this, file, isUnwanted = isSampleUnwanted] (const Result& result)
+    {
+        if (*isUnwanted)
+            return;
+
+        if (result.sound != nullptr)
+            engine.setSample (result.sound, file.getFileName());
+        else
+            setStatus ("Sample load failed: " + result.error);
+
+        showSample();
+    });
+}
+
+void Playground::showSample()
+{
+    sampleInfoLabel.setText (engine.hasSample() ? engine.getCurrentSampleName() + "  (" + juce::String (engine.getSampleDurationSeconds(), 2) + "s)"
+                                                : juce::String (noSampleText),
                              juce::dontSendNotification);
 }
 
@@ -345,6 +377,7 @@ void Playground::doToggleSamplePlay()
 
 void Playground::doClearSample()
 {
+    *isSampleUnwanted = true;
     engine.unloadSample();
-    sampleInfoLabel.setText (noSampleText, juce::dontSendNotification);
+    showSample();
 }

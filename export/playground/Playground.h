@@ -3,6 +3,7 @@
 #include "controls/RKeyboard.h"
 #include "export/playground/EditorArea.h"
 #include "export/playground/PlaygroundEngine.h"
+#include "services/BackgroundJobs.h"
 #include "widgets/dialogs/FileDialog.h"
 
 /** The page on which VST3 plug-ins are tried out: it drives the engine and shows its state. */
@@ -43,6 +44,7 @@ private:
     void doLoadSample();
     void doToggleSamplePlay();
     void doClearSample();
+    void showSample();
 
     void runJob (std::function<void()>);
 
@@ -69,6 +71,8 @@ private:
     const SafePointer<Playground> self { this }; // made here, since other threads only copy it
     std::atomic<bool> isClosing { false };
     std::unique_ptr<juce::ThreadPool> jobs; // a scan, and a browsed file beside it
+    std::shared_ptr<std::atomic<bool>> isSampleUnwanted = std::make_shared<std::atomic<bool>> (false); // the one that is being read
+    BackgroundJobs sampleReading;
 
     JUCE_DECLARE_NON_COPYABLE_WITH_LEAK_DETECTOR (Playground)
 };

@@ -54,6 +54,12 @@ bool PlaygroundEngine::loadPluginFromFile (const juce::File& file, juce::String&
 
 bool PlaygroundEngine::load (juce::PluginDescription type, const juce::String& standardError, juce::String& error)
 {
+    if (const auto file = FileUtil::getFile (type.fileOrIdentifier); file != juce::File() && ! file.exists())
+    {
+        error = "File does not exist: " + file.getFullPathName();
+        return false;
+    }
+
     type.fileOrIdentifier = modulePaths.getPathToLoad (FileUtil::getFile (type.fileOrIdentifier)).getFullPathName();
     juce::String reason;
 

@@ -62,10 +62,13 @@ public:
     std::function<void()> onPluginLoaded, onPluginUnloaded;
     std::atomic<float> pluginMix { 1.0f };
 
-    // The sample that is played into an effect, frame for frame whatever its rate
+    // The sample that is played into an effect
 
-    bool loadSampleFile (const juce::File&, juce::String& error);
-    void unloadSample();
+    /** Any thread. Reads all of it, which may take long; null, with an error text, when it is no sound. */
+    static SampleData::Ptr readSampleFile (const juce::File&, juce::String& error, const std::atomic<bool>& cancelled = false);
+
+    void setSample (SampleData::Ptr, const juce::String& name);
+    void unloadSample()    { setSample (nullptr, {}); }
 
     bool hasSample() const noexcept              { return sample != nullptr; }
     juce::String getCurrentSampleName() const    { return sampleName; }
@@ -73,7 +76,7 @@ public:
     float getSamplePosition01() const noexcept;
 
     std::atomic<bool> samplePlaying { false }, sampleLooping { true };
-    std::atomic<int> samplePosition { 0 };
+    std::atomic<int> samplePosition { 0 }; // in its own frames
     std::atomic<float> sampleGain { 1.0f };
 
     // The device's
@@ -91,7 +94,6 @@ private:
     void prepare (juce::AudioPluginInstance&) const;
     void makeRoomFor (const juce::AudioPluginInstance&);
     void processPiece (juce::AudioBuffer<float>& output, const juce::MidiBuffer&, int start, int numSamples) noexcept;
-    void setSample (SampleData::Ptr, const juce::String& name);
     void playSample (int numInputs) noexcept;
 
     juce::AudioPluginFormatManager formatManager;
@@ -113,6 +115,7 @@ private:
     juce::CriticalSection sampleLock;
     SampleData::Ptr sample;
     juce::String sampleName;
+    juce::uint32 positionFraction = 0; // of a frame, behind samplePosition; the audio thread's
 
     JUCE_DECLARE_NON_COPYABLE_WITH_LEAK_DETECTOR (PlaygroundEngine)
 };

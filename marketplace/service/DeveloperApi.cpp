@@ -18,6 +18,9 @@ namespace
         if (reply.wasHeldBack)
             return { false, "The API key is only sent to an https:// address" };
 
+        if (reply.wasBrokenOff)
+            return { false, "The connection broke off before the service had answered" };
+
         if (! reply.wasAnswered())
             return { false, texts.unanswered };
 

@@ -50,8 +50,8 @@ namespace
 
 PictureCopy PictureCopy::read (const juce::File& file)
 {
-    const auto time = juce::jmin (file.getLastModificationTime(), juce::Time::getCurrentTime() - juce::RelativeTime::milliseconds (msOfDoubt));
-    return { getStringFromPictureFile (file), time.toMilliseconds() };
+    const auto time = juce::jmin (file.getLastModificationTime().toMilliseconds(), juce::Time::currentTimeMillis() - msOfDoubt);
+    return { getStringFromPictureFile (file), time };
 }
 
 //==============================================================================
@@ -82,11 +82,9 @@ PictureCopy InterfacePictures::getCopy (const juce::String& name) const
 
 InterfacePictures::Source InterfacePictures::find (const juce::ValueTree& node, const ImageProperties& image) const
 {
-    if (const auto file = findDefault (node[image.name].toString()); file != juce::File())
-        return { file, {} };
-
     const auto path = node[image.path].toString();
-    const auto file = FileUtil::getFile (path);
+    const auto ours = findDefault (node[image.name].toString());
+    const auto file = ours != juce::File() ? ours : FileUtil::getFile (path);
     const auto copy = getCopy (getName (node, image));
 
     if (copy.data.isNotEmpty())
@@ -302,8 +300,13 @@ void InterfacePictures::removeUnused()
     auto copies = getCopies();
 
     for (int i = copies.getNumChildren(); --i >= 0;)
-        if (const auto copy = copies.getChild (i); copy.hasProperty (PictureCopy::timeProperty) && names.count (copy.getType().toString()) == 0)
-            copies.removeChild (i, nullptr); // older versions left some, which plug-ins find by similar names
+    {
+        const auto copy = copies.getChild (i);
+        const auto isOurs = copy.hasProperty (PictureCopy::timeProperty); // older versions left some that plug-ins find by similar names
+
+        if (isOurs && names.count (copy.getType().toString()) == 0)
+            copies.removeChild (i, nullptr);
+    }
 }
 
 void InterfacePictures::addMissingTimes (juce::Time savedAt)

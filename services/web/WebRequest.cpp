@@ -12,10 +12,26 @@
 
 namespace
 {
+    struct SendingWatch final : juce::WebInputStream::Listener
+    {
+        bool postDataSendProgress (juce::WebInputStream&, int numSent, int) override
+        {
+            hasBegun = hasBegun || numSent > 0;
+            return true;
+        }
+
+        bool hasBegun = false;
+    };
+
     void receive (juce::WebInputStream& stream, juce::OutputStream& target, const WebRequest& request, WebReply& reply)
     {
-        if (! stream.connect (nullptr) || stream.getStatusCode() <= 0)
+        SendingWatch sending;
+
+        if (! stream.connect (&sending) || stream.getStatusCode() < 200) // "100 Continue" is no answer
+        {
+            reply.wasBrokenOff = sending.hasBegun || stream.getStatusCode() > 0;
             return;
+        }
 
         reply.status = stream.getStatusCode();
         std::vector<char> block (65536);

@@ -7,6 +7,7 @@ struct WebReply
     bool isComplete = false; // false when the body was cut off or is longer than allowed
     juce::MemoryBlock body;
     bool wasHeldBack = false; // nothing was sent: others could have read the request's secret on the way
+    bool wasBrokenOff = false; // nobody answered, though some of the request's body was sent
 
     bool wasAnswered() const noexcept    { return status != 0; }
 

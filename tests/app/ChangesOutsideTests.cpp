@@ -76,7 +76,8 @@ struct ChangesOutsideTests final : public juce::UnitTest
         paint (juce::Colours::red, 30);
         InterfacePictures pictures (gui);
         const ImageProperties background { IDs::bgImageName, IDs::bgImagePath };
-        gui.setProperty (background.name, pictures.take (picture), nullptr).setProperty (background.path, picture.getFullPathName(), nullptr);
+        gui.setProperty (background.name, pictures.take (picture), nullptr)
+           .setProperty (background.path, picture.getFullPathName(), nullptr);
 
         const auto shows = [&] (juce::Colour colour) { return pictures.find (gui, background).load().getPixelAt (4, 4) == colour; };
         changes.look();
@@ -87,7 +88,7 @@ struct ChangesOutsideTests final : public juce::UnitTest
         {
             paint (colour, minutesAgo);
             changes.look();
-            expect (runMessagesUntil ([&, shown = colour] { return pictures.find (gui, background).copy.data.isNotEmpty() && shows (shown); }));
+            expect (runMessagesUntil ([&, shown = colour] { return shows (shown); }));
         }
     }
 };

@@ -92,6 +92,7 @@ private:
                                Case { { 500, R"({"error":"Quota exceeded"})" }, "-Quota exceeded (HTTP 500)" },
                                Case { { 200, "<html>" }, "-CobaltForge publish failed (HTTP 200)" },
                                Case { { 200, R"({"ok":)", {}, 6 }, "-CobaltForge publish failed (HTTP 200)" },
+                               Case { { 100 }, "-The connection broke off before the service had answered" },
                                Case { { 302, "", "Location: " + elsewhere.getAddress() + "\r\n" }, "-CobaltForge publish failed (HTTP 302)" } })
             expectEquals (made.publish (TestMarketplace (c.reply).settings), juce::String (c.report));
 

@@ -74,7 +74,7 @@ namespace
         {
             const auto bundle = install (name, "Acme").folder;
             juce::File::getSpecialLocation (juce::File::currentExecutableFile).getSiblingFile (module)
-                .copyFileTo (bundle.findChildFiles (juce::File::findFiles, true, "*.so")[0]);
+                .copyFileTo (findBundleModule (bundle, ExportPlatform::getCurrent().moduleFolder));
             return bundle;
         }
 
@@ -277,7 +277,7 @@ private:
         scene.press ("Play");
         expect (scene.waitForText ("Load a sample first."));
 
-        scene.page->loadSampleFile (files.writeFile ("Tone.wav", TestInstrument::makeSine (440.0, 1000.0, 1500), 1000.0));
+        scene.page->loadSampleFile (files.writeFile ("Tone.wav", TestInstrument::makeSine (440.0, 48000.0, 72000), 48000.0));
         expect (scene.waitForText ("Tone.wav  (1.50s)"));
 
         juce::AudioBuffer<float> block (2, 1000);
@@ -289,13 +289,36 @@ private:
         expect (! scene.engine.samplePlaying && scene.engine.samplePosition == 1000, "a pause keeps its place");
 
         findButton (*scene.page, "Loop")->setToggleState (false, juce::sendNotification);
+        scene.engine.samplePosition = 71500;
         scene.press ("Play");
-        scene.engine.processBlock (block, {});
         scene.engine.processBlock (block, {});
         expect (runMessagesUntil ([&] { return findButton (*scene.page, "Play") != nullptr; }));
 
         scene.press ("Clear");
         expect (scene.waitForText ("(no sample loaded)") && ! scene.engine.hasSample());
+
+        beginTest ("a sample is read in the background: the last one that was chosen counts, and the page may close meanwhile");
+
+        const auto write = [&] (const char* name, int numSamples)
+        {
+            return files.writeFile (name, TestInstrument::makeSine (440.0, 48000.0, numSamples), 48000.0);
+        };
+
+        const auto large = write ("Large.wav", 5000000), small = write ("Small.wav", 48000);
+        scene.page->loadSampleFile (large);
+        expect (showsLabel (*scene.page, juce::CharPointer_UTF8 ("Reading Large.wav\xe2\x80\xa6")));
+        scene.page->loadSampleFile (small);
+        expect (scene.waitForText ("Small.wav  (1.00s)"));
+
+        scene.page->loadSampleFile (files.folder.getChildFile ("Gone.wav"));
+        expect (scene.waitForText ("Small.wav  (1.00s)"), "the old one stays");
+
+        scene.page->loadSampleFile (large);
+        scene.press ("Clear");
+        scene.page->loadSampleFile (large);
+        scene.page.reset();
+        runMessages (500);
+        expect (! scene.engine.hasSample());
     }
 
     juce::String error;

@@ -31,7 +31,8 @@ namespace
                 for (int i = 0; i < sampleLength; ++i)
                     sound.setSample (channel, i, channel == 0 ? getFrame (i) : -getFrame (i));
 
-            engine.samplePlaying = engine.loadSampleFile (files.writeFile ("Ramp.wav", sound, 25000.0), error);
+            engine.setSample (PlaygroundEngine::readSampleFile (files.writeFile ("Ramp.wav", sound, 48000.0), error), "Ramp.wav");
+            engine.samplePlaying = engine.hasSample();
         }
 
         /** On top of a steady 0.1 from the instrument. */
@@ -65,6 +66,7 @@ public:
     {
         testChannels();
         testSample();
+        testPitch();
         testMidi();
         testBadPlugins();
     }
@@ -118,7 +120,7 @@ private:
         expectEquals (rest.getMagnitude (0, 30, blockSize - 30), 0.1f);
         expect (! engine.samplePlaying && engine.samplePosition == 0);
 
-        beginTest ("a file that can't be played is explained, and the sample stays");
+        beginTest ("a file that can't be played is explained");
 
         const auto missing = scene.files.folder.getChildFile ("Gone.wav"), text = scene.files.folder.getChildFile ("Text.wav");
         text.replaceWithText ("no sound");
@@ -127,10 +129,35 @@ private:
                                            { text, "Unsupported audio format: Text.wav" },
                                            { scene.files.writeFile ("Empty.wav", { 1, 0 }, 48000.0), "Empty audio file" } })
         {
-            expect (! engine.loadSampleFile (file, scene.error));
+            expect (PlaygroundEngine::readSampleFile (file, scene.error) == nullptr);
             expectEquals (scene.error, error);
-            expectEquals (engine.getCurrentSampleName(), juce::String ("Ramp.wav"));
-            expectWithinAbsoluteError (engine.getSampleDurationSeconds(), 0.002, 1.0e-9);
+        }
+    }
+
+    void testPitch()
+    {
+        beginTest ("a recording of any rate has its own pitch at any rate of the device, and a loop has no seam");
+
+        struct Case { double fileRate, deviceRate; };
+
+        for (const auto& c : { Case { 44100.0, 48000.0 }, Case { 44100.0, 96000.0 }, Case { 96000.0, 44100.0 }, Case { 48000.0, 48000.0 } })
+        {
+            Scene scene (2, 2);
+            scene.engine.prepareToPlay (c.deviceRate, blockSize);
+            const auto tone = TestInstrument::makeSine (300.0, c.fileRate, juce::roundToInt (c.fileRate / 10.0)); // 30 whole waves
+            scene.engine.setSample (PlaygroundEngine::readSampleFile (scene.files.writeFile ("Tone.wav", tone, c.fileRate), scene.error), {});
+            scene.engine.samplePlaying = true;
+
+            const auto output = scene.play (juce::roundToInt (c.deviceRate / 4.0));
+            const auto peak = tone.getMagnitude (0, tone.getNumSamples());
+            auto largestError = 0.0;
+
+            for (int i = 0; i < output.getNumSamples(); ++i)
+                largestError = juce::jmax (largestError, std::abs (output.getSample (1, i) - 0.1
+                                                                   - peak * std::sin (juce::MathConstants<double>::twoPi * 300.0 * i / c.deviceRate)));
+
+            expectLessThan (largestError, 0.002, juce::String (c.fileRate) + " at " + juce::String (c.deviceRate));
+            expect (scene.offence == nullptr, scene.offence);
         }
     }
 
@@ -173,6 +200,15 @@ private:
         Scene scene (2, 2);
         scene.plugin->onBlock = [] (auto& buffer, auto&) { buffer.setSample (1, 3, std::numeric_limits<float>::quiet_NaN()); };
         expectEquals (scene.play (blockSize).getSample (1, 3), 0.1f);
+
+        beginTest ("a listed plug-in whose file is gone is explained");
+
+        juce::PluginDescription gone;
+        gone.fileOrIdentifier = scene.files.folder.getChildFile ("Gone.vst3").getFullPathName();
+        scene.engine.knownPluginList.clear();
+        scene.engine.knownPluginList.addType (gone);
+        expect (! scene.engine.loadPluginByIndex (0, scene.error) && scene.engine.hasPlugin());
+        expectEquals (scene.error, "File does not exist: " + gone.fileOrIdentifier);
 
         beginTest ("a plug-in that is stuck in a block doesn't hold up the window, and can be unloaded when it is back");
 

@@ -136,6 +136,17 @@ struct MissingFilesTests final : public juce::UnitTest
         RUndoManager::undoLast();
         expectEquals (layer.getChild (2)[IDs::sampleFilePath].toString(), juce::String ("/gone/first/Keys/one.wav"));
         RUndoManager::deleteInstance();
+
+        beginTest ("a file that is no sound is as good as missing, and a sound of its name is taken in its place");
+
+        const auto broken = home.createFile ("song/Keys/four.wav");
+        createSound (home.folder.getChildFile ("backup/Keys/four.wav"), 100);
+        layer.removeAllChildren (nullptr);
+        layer.appendChild ({ IDs::SAMPLE, { { IDs::sampleFilePath, broken.getFullPathName() }, { IDs::sampleLength, 100 } } }, nullptr);
+
+        const auto silent = findMissingSamples (getSampleReferences (project), true);
+        expectEquals ((int) silent.size(), 1);
+        expect (FileSearch::findAll ({ silent[0].file }, { home.folder }) == std::vector { home.folder.getChildFile ("backup/Keys/four.wav") });
     }
 
     void testImages()

@@ -3,7 +3,7 @@
 
 static void chooseMenuItem (SoakSession& s)
 {
-    auto* model = s.pages.menuBar->getModel();
+    auto* model = &s.main.getMenus();
     const auto names = model->getMenuBarNames();
     const auto index = s.user.pick (names.size());
     const auto menu = model->getMenuForIndex (index, names[index]);
