@@ -80,7 +80,8 @@ void VantrelAppParameters::addEntriesOfOthers()
 
     for (const auto& entry : loadValueTree (getDataFile()))
     {
-        if (! entry.hasType (IDs::RECENTLY_OPENED) || state.getChildWithProperty (IDs::projectFilePath, entry[IDs::projectFilePath]).isValid())
+        if (! entry.hasType (IDs::RECENTLY_OPENED)
+             || state.getChildWithProperty (IDs::projectFilePath, entry[IDs::projectFilePath]).isValid())
             continue;
 
         const auto older = std::find_if (state.begin(), state.end(), [&] (const auto& own) { return getTime (own) < getTime (entry); });

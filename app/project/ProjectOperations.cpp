@@ -160,7 +160,8 @@ void ProjectOperations::open (const juce::File& file, Origin origin)
     if (! file.existsAsFile())
     {
         trace (origin, "file not found");
-        alertBox.show ("Project not Found:", "There is no such file any more. It may have been renamed or moved:\n" + file.getFullPathName(),
+        alertBox.show ("Project not Found:",
+                       "There is no such file any more. It may have been renamed or moved:\n" + file.getFullPathName(),
                        juce::MessageBoxIconType::WarningIcon);
         return;
     }

@@ -161,7 +161,8 @@ private:
                  Case { "another edited form of it in another preset", editedSomehow,
                         [] (auto&, auto& piano, auto&)
                         {
-                            return std::vector { edit (piano, 0.3f).setProperty (IDs::presetName, "Soft Piano", nullptr), edit (piano, 0.5f) };
+                            return std::vector { edit (piano, 0.3f).setProperty (IDs::presetName, "Soft Piano", nullptr),
+                                                 edit (piano, 0.5f) };
                         } },
                  Case { "only another recording of that name", silence,
                         [] (auto& scene, auto&, auto&) { return std::vector { scene.createPreset ("Piano", 310.0, "Piano/C3.wav") }; } } })

@@ -84,13 +84,15 @@ struct RecordingNameTests final : public juce::UnitTest
                  Case { "mark in another chunk, behind a long one", createFile ({ createChunk ("JUNK", Bytes (100001, true)), format, data,
                                                                                  createChunk ("bext", text) }), "C3.wav",
                         "C3_0123456789abcdef(2)_*.wav" },
-                 Case { "mark behind another's", createFile ({ createChunk ("note", getBytes ("edited from fedcba9876543210, sound ")), format,
+                 Case { "mark behind another's", createFile ({ createChunk ("note", getBytes ("edited from fedcba9876543210, ")), format,
                                                               data, mark }), "C3.wav", "C3_0123456789abcdef(2)_*.wav" },
                  Case { "another recording's mark", createFile ({ format, createChunk ("data", getBytes ("other sound")), mark }), "C3.wav",
                         "C3_*.wav" },
-                 Case { "mark cut short", createFile ({ format, data, createChunk ("LIST", getBytes (text.toString().dropLastCharacters (1))) }),
+                 Case { "mark cut short",
+                        createFile ({ format, data, createChunk ("LIST", getBytes (text.toString().dropLastCharacters (1))) }),
                         "C3.wav", "C3_*.wav" },
-                 Case { "a chunk that claims 4 GB", createFile ({ format, createChunk ("LIST", text, 0xffffffff), data }), "C3.wav", "C3_*.wav" },
+                 Case { "a chunk that claims 4 GB",
+                        createFile ({ format, createChunk ("LIST", text, 0xffffffff), data }), "C3.wav", "C3_*.wav" },
                  Case { "nothing but a header", createFile ({}), "C3.wav", "C3_*.wav" } })
         {
             beginTest (juce::String ("a recording's name: ") + c.what);

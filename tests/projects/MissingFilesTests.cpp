@@ -63,22 +63,26 @@ struct MissingFilesTests final : public juce::UnitTest
         const ScopedHome home;
         const juce::String library (".config/Vantrel/GuiAssets/Samples/"), there ("/Users/ann/Library/Vantrel/GuiAssets/Samples/");
 
-        for (const auto& [path, numSamples] : { std::pair ("Loud/C3.wav", 100), std::pair ("Soft/C3.wav", 100), std::pair ("Drums/D3.wav", 100),
+        for (const auto& [path, numSamples] : { std::pair ("Loud/C3.wav", 100), std::pair ("Soft/C3.wav", 100),
+                                                std::pair ("Drums/D3.wav", 100),
                                                 std::pair ("Grand/Samples/E3.wav", 100), std::pair ("New/Choir/F3.wav", 300),
-                                                std::pair ("A/Bells/G3.wav", 100), std::pair ("B/Bells/G3.wav", 200), std::pair ("H3.wav", 100) })
+                                                std::pair ("A/Bells/G3.wav", 100), std::pair ("B/Bells/G3.wav", 200),
+                                                std::pair ("H3.wav", 100) })
             createSound (home.folder.getChildFile (library + path), numSamples);
 
         struct Case { const char* what; juce::String path; int length; const char *played, *searched; };
 
         for (const auto& c : { Case { "its folders", there + "Loud/C3.wav", 100, "Loud/C3.wav", "Loud/C3.wav" },
                                Case { "its namesake's folders", there + "Soft/C3.wav", 100, "Soft/C3.wav", "Soft/C3.wav" },
-                               Case { "a Windows path", "C:\\Vantrel\\GuiAssets\\Samples\\Soft\\C3.wav", 100, "Soft/C3.wav", "Soft/C3.wav" },
+                               Case { "a Windows path", "C:\\Vantrel\\GuiAssets\\Samples\\Soft\\C3.wav", 100,
+                                      "Soft/C3.wav", "Soft/C3.wav" },
                                Case { "recorded anew", there + "Loud/C3.wav", 150, "Loud/C3.wav", "Loud/C3.wav" },
                                Case { "only other instruments", there + "Choir/C3.wav", 100, nullptr, nullptr },
                                Case { "only a drum", there + "Loud/D3.wav", 100, nullptr, nullptr },
                                Case { "another instrument has that folder, too", there + "Piano/Choir/F3.wav", 300, nullptr, nullptr },
                                Case { "the library has a namesake in no folder", there + "Piano/H3.wav", 100, nullptr, nullptr },
-                               Case { "one folder and the length", "/old/Samples/E3.wav", 100, "Grand/Samples/E3.wav", "Grand/Samples/E3.wav" },
+                               Case { "one folder and the length", "/old/Samples/E3.wav", 100,
+                                      "Grand/Samples/E3.wav", "Grand/Samples/E3.wav" },
                                Case { "one folder, another length", "/old/Piano/Samples/E3.wav", 110, nullptr, nullptr },
                                Case { "one folder, no length", "/old/Choir/F3.wav", 0, nullptr, nullptr },
                                Case { "two of that folder", "/old/Bells/G3.wav", 200, "B/Bells/G3.wav", "B/Bells/G3.wav" },
@@ -92,7 +96,8 @@ struct MissingFilesTests final : public juce::UnitTest
             const auto getFile = [&] (const char* path) { return home.folder.getChildFile (library + path); };
             const auto references = getSampleReferences (project);
 
-            expect (SampleParameters (sample).getSampleAudioFile() == (c.played != nullptr ? getFile (c.played) : FileUtil::getFile (c.path)));
+            expect (SampleParameters (sample).getSampleAudioFile()
+                    == (c.played != nullptr ? getFile (c.played) : FileUtil::getFile (c.path)));
             expect (findMissingSamples (references).empty() == (c.played != nullptr));
             expect (FileSearch::findAll ({ references[0].file }, { FileUtil::getSampleLibraryFolder() })[0]
                     == (c.searched != nullptr ? getFile (c.searched) : juce::File()));
