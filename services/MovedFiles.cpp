@@ -25,13 +25,14 @@ static bool hasLength (const juce::File& file, juce::int64 lengthInSamples)
     return sound != nullptr && sound->lengthInSamples == lengthInSamples;
 }
 
-/** How deep a file lay below a folder like this one on the other computer. -1 when it lay elsewhere. */
+/** How deep a file lay below a folder like this one on the other computer. -1 when it lay elsewhere, or in this
+    very folder, where its owner may have moved it. */
 static int getOldDepth (const juce::String& path, const juce::File& folder)
 {
     const auto slashed = path.replaceCharacter ('\\', '/');
     const auto start = "/" + folder.getParentDirectory().getFileName() + "/" + folder.getFileName() + "/";
     const auto place = slashed.lastIndexOfIgnoreCase (start);
-    return place < 0 ? -1 : getPathParts (slashed.substring (place + start.length())).size() - 1;
+    return place < 0 || path.startsWith (folder.getFullPathName()) ? -1 : getPathParts (slashed.substring (place + start.length())).size() - 1;
 }
 
 juce::File findMeantFile (const WantedFile& wanted, const std::vector<juce::File>& namesakes, const juce::File& searchedFolder)
@@ -48,8 +49,9 @@ juce::File findMeantFile (const WantedFile& wanted, const std::vector<juce::File
         const auto parent = file.getParentDirectory();
         const auto isNobodys = oldDepth < 0 && (parent == searchedFolder || parent == searchedFolder.getChildFile ("Samples"));
         const auto isOthers = folders < fewestFolders && ! isNobodys;
+        const auto isItself = file.getFullPathName() == wanted.path; // one looks for another because it can't be read
 
-        if ((isSound && isOthers) || folders < mostFolders || ! file.existsAsFile())
+        if ((isSound && (isOthers || isItself)) || folders < mostFolders || ! file.existsAsFile())
             continue;
 
         if (folders > mostFolders)
