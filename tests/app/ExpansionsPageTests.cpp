@@ -72,7 +72,11 @@ struct ExpansionsPageTests final : public juce::UnitTest
         testFailedWrites();
         testApplying();
         testSavingIntoOthers();
+
+       #if JUCE_LINUX // elsewhere the trash is the system's, not this user's
         testPresetsOfOtherProjects();
+       #endif
+
         testRemovedPresets();
     }
 
