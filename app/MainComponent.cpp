@@ -1,5 +1,6 @@
 #include "app/MainComponent.h"
 
+#include "controls/FontLibrary.h"
 #include "editors/effects/EffectTemplates.h"
 #include "designer/tools/arranging/AlignmentActions.h"
 #include "library/templates/ProfessionalTemplates.h"
@@ -33,6 +34,7 @@ MainComponent::MainComponent (juce::ValueTree project, juce::DocumentWindow& par
         projectExpansions.applyPersistedExpansionRuntimeIfNeeded();
         pages.expansionBrowser->selectAppliedExpansion();
         reload.request();
+        changesOutside.look(); // the next time, it knows how the files were
     };
 
     changes.start();
@@ -89,6 +91,7 @@ void MainComponent::prepareProject()
         {
             state.getChildWithName (IDs::GUI).copyPropertiesAndChildrenFrom (gui, nullptr);
             applyProfessionalSynthPresetDefaults (state);
+            FontLibrary::loadProjectFonts (gui);
             startupLog ("Default template loaded successfully");
         }
     }

@@ -11,6 +11,7 @@
 #include "app/links/ConnectMode.h"
 #include "app/links/ValueRouter.h"
 #include "app/pages/PageSwitcher.h"
+#include "app/project/ChangesOutside.h"
 #include "app/project/ProjectChanges.h"
 #include "app/project/ProjectExpansions.h"
 #include "app/project/ProjectOperations.h"
@@ -51,6 +52,9 @@ public:
     void closeWindow()                                           { window.closeButtonPressed(); }
     void reloadSampler()                                         { reload.run(); }
     MissingFilesCheck& getMissingFiles()                         { return reload.getMissingFiles(); }
+
+    /** The user may have edited recordings and pictures in other programs. */
+    void windowActivated()                                       { changesOutside.look(); }
     const std::vector<RecentlyOpenedParameters>& getRecentlyOpened() const    { return appParameters.getRecentlyOpened(); }
 
     // Pages
@@ -135,6 +139,7 @@ private:
     ProjectReload reload { state, engine, deviceCallback, projects, pageBuilder, pageSwitcher, appParameters };
     ProjectExpansions projectExpansions { state, expansions, appParameters, reload };
     ProjectChanges changes { state, engine.instrumentParameters, appParameters, pages, reload };
+    ChangesOutside changesOutside { state, engine.samplerProcessor, pages };
     ProjectDialogs dialogs { state };
     ExportManager exportManager { "OfflineUser" };
     std::unique_ptr<Commands> commands;

@@ -280,7 +280,10 @@ void PageBuilder::wireSampleBrowser()
     browser.onPreviewFile = [this] (const juce::File& file) { main.playSamplePreview (file); };
     browser.onStopPreview = [this] { main.stopSamplePreview(); };
     browser.onDeleted = [this] { main.pages.mappingEditor->refreshSampleComponents(); }; // its rows say what is missing
-    browser.onRenamed = [this] (const juce::File& from, const juce::File& to) { relinkRenamedSamples (main.state, from, to); };
+    browser.onRenamed = [samples = std::make_shared<RenamedSamples> (main.state)] (const juce::File& from, const juce::File& to)
+    {
+        samples->add (from, to);
+    };
 
     browser.onSamplesImported = [&pages = main.pages] (const juce::Array<juce::File>& files, SampleBrowser::Origin origin)
     {

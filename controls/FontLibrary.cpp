@@ -194,13 +194,20 @@ juce::Font FontLibrary::getFont (const juce::String& typefaceName, float height)
     if (library.systemTypefaceNames.contains (typefaceName))
         return juce::Font (juce::FontOptions().withName (typefaceName)).withHeight (height);
 
+    if (const auto* imported = library.findImported (typefaceName))
+        return imported->font.withHeight (height);
+
     for (const auto& asset : library.assets.fonts)
-        if (asset.fullName == typefaceName || asset.font.getTypefaceName() == family)
+        if (asset.fullName == typefaceName)
             return asset.font.withHeight (height);
 
-    for (const auto& font : library.importedFonts)
-        if (getFullName (font) == typefaceName || font.getTypefaceName() == family)
-            return font.withHeight (height);
+    for (const auto& asset : library.assets.fonts)
+        if (asset.font.getTypefaceName() == family)
+            return asset.font.withHeight (height);
+
+    for (const auto& imported : library.importedFonts)
+        if (imported.font.getTypefaceName() == family)
+            return imported.font.withHeight (height);
 
     return getDefaultFont().withHeight (height);
 }
@@ -212,8 +219,8 @@ juce::StringArray FontLibrary::getLibraryTypefaceNames()
     for (const auto& asset : Get().assets.fonts)
         names.add (asset.fullName);
 
-    for (const auto& font : Get().importedFonts)
-        names.add (getFullName (font));
+    for (const auto& imported : Get().importedFonts)
+        names.add (imported.fullName);
 
     names.removeDuplicates (true);
     names.sort (true);
@@ -221,6 +228,25 @@ juce::StringArray FontLibrary::getLibraryTypefaceNames()
 }
 
 std::vector<AssetFont>& FontLibrary::getAssetFonts()    { return Get().assets.fonts; }
+
+const FontLibrary::ImportedFont* FontLibrary::findImported (const juce::String& fullName) const
+{
+    const auto found = std::find_if (importedFonts.begin(), importedFonts.end(),
+                                     [&] (const auto& imported) { return imported.fullName == fullName; });
+    return found != importedFonts.end() ? &*found : nullptr;
+}
+
+/** Another project's font of that name goes. */
+void FontLibrary::keep (ImportedFont font)
+{
+    const auto old = std::find_if (importedFonts.begin(), importedFonts.end(),
+                                   [&] (const auto& imported) { return imported.fullName == font.fullName; });
+
+    if (old != importedFonts.end())
+        *old = std::move (font);
+    else
+        importedFonts.push_back (std::move (font));
+}
 
 bool FontLibrary::isValidFontFile (const juce::File& file)
 {
@@ -239,6 +265,7 @@ bool FontLibrary::importUserAssetFont (const juce::File& file)
         return false;
 
     auto& library = Get();
+    library.keep ({ font->fullName, getStringFromData (loadFile (file)), file.getFileExtension(), font->font });
     library.assets.fonts.push_back (std::move (*font));
 
     const auto toTell = library.listeners;
@@ -249,6 +276,12 @@ bool FontLibrary::importUserAssetFont (const juce::File& file)
             listener->assetFontsUpdated (library.assets.fonts);
 
     return true;
+}
+
+void FontLibrary::loadProjectFonts (const juce::ValueTree& gui)
+{
+    loadImportedFonts (gui);
+    addFontsFromGuiState (gui);
 }
 
 void FontLibrary::loadImportedFonts (const juce::ValueTree& gui)
@@ -285,26 +318,25 @@ void FontLibrary::embedFontsToValueTree (juce::ValueTree& gui)
 
     for (const auto& name : names)
     {
-        juce::MemoryBlock data;
-        juce::String extension;
+        juce::ValueTree font (IDs::FONT, { { IDs::fontName, name }, { IDs::fontData, "0." }, { IDs::fontFileExtension, "" } });
 
         // of a project from another computer it may be the only copy
-        const auto old = embedded.getChildWithProperty (IDs::fontName, name);
+        if (const auto old = embedded.getChildWithProperty (IDs::fontName, name); old.isValid())
+            font = old.createCopy();
 
-        for (const auto& asset : getAssetFonts())
+        const auto& assets = getAssetFonts();
+        const auto asset = std::find_if (assets.begin(), assets.end(), [&] (const auto& other) { return other.fullName == name; });
+        const auto write = [&font] (const juce::String& data, const juce::String& fileExtension)
         {
-            if (asset.fullName == name)
-            {
-                data = loadFile (asset.file);
-                extension = asset.file.getFileExtension();
-                break;
-            }
-        }
+            font.setProperty (IDs::fontData, data, nullptr).setProperty (IDs::fontFileExtension, fileExtension, nullptr);
+        };
 
-        gui.appendChild (data.isEmpty() && old.isValid() ? old.createCopy()
-                                                         : juce::ValueTree (IDs::FONT, { { IDs::fontName, name },
-                                                                                         { IDs::fontData, data.toBase64Encoding() },
-                                                                                         { IDs::fontFileExtension, extension } }), nullptr);
+        if (const auto* imported = Get().findImported (name))
+            write (imported->data, imported->fileExtension);
+        else if (const auto data = asset != assets.end() ? loadFile (asset->file) : juce::MemoryBlock(); ! data.isEmpty())
+            write (getStringFromData (data), asset->file.getFileExtension());
+
+        gui.appendChild (font, nullptr);
     }
 }
 
@@ -320,18 +352,19 @@ juce::Font FontLibrary::getFontFromTree (const juce::ValueTree& fontNode)
 
 void FontLibrary::addFontsFromGuiState (const juce::ValueTree& gui)
 {
-    auto& fonts = Get().importedFonts;
-
     for (const auto& child : gui)
     {
-        if (! child.hasType (IDs::FONT) || child[IDs::fontData].toString().isEmpty())
+        if (! child.hasType (IDs::FONT))
             continue;
 
-        const auto font = getFontFromTree (child);
-        const auto isSame = [name = getFullName (font)] (const auto& other) { return getFullName (other) == name; };
+        const auto data = child[IDs::fontData].toString();
+        const auto* known = Get().findImported (child[IDs::fontName].toString());
 
-        if (std::none_of (fonts.begin(), fonts.end(), isSame)) // a plug-in comes here each time its window opens
-            fonts.push_back (font);
+        if (known != nullptr && known->data == data) // a plug-in comes here each time its window opens
+            continue;
+
+        if (const auto typeface = createTypeface (getDataFromString (data)); typeface != nullptr && typeface->getName().isNotEmpty())
+            Get().keep ({ getFullName (getFontOf (typeface)), data, child[IDs::fontFileExtension], getFontOf (typeface) });
     }
 }
 

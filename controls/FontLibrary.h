@@ -38,7 +38,7 @@ private:
     int nextFile = 0;
 };
 
-/** Turns the typeface names of a designed interface into fonts: those of the system, of the assets folder and of the user.
+/** Turns the typeface names of a designed interface into fonts: those of the system, of projects, of the user and of the assets folder.
     Message thread, except for addRef and removeRef.
 */
 class FontLibrary
@@ -69,7 +69,10 @@ public:
     static bool isValidFontFile (const juce::File&);
     static bool importUserAssetFont (const juce::File&);
 
-    /** These take the GUI node of a project. */
+    // These take the GUI node of a project
+
+    /** For one that was opened: the user's files that it names, and the fonts that it holds, which come first. */
+    static void loadProjectFonts (const juce::ValueTree& gui);
     static void loadImportedFonts (const juce::ValueTree& gui);
 
     /** Rewrites the FONT children, without undo. Only for a copy of the project: in the live tree a later undo would
@@ -80,11 +83,20 @@ public:
     static std::vector<juce::Value> getAllTypefaceNames (const juce::ValueTree& gui);
 
 private:
+    /** Its file may go before the project is saved, or never was on this computer. */
+    struct ImportedFont
+    {
+        juce::String fullName, data, fileExtension; // the file as text
+        juce::Font font;
+    };
+
     FontLibrary();
+    void keep (ImportedFont);
+    const ImportedFont* findImported (const juce::String& fullName) const;
 
     juce::StringArray systemTypefaceNames;
     VantrelFontAssets assets;
-    std::vector<juce::Font> importedFonts;
+    std::vector<ImportedFont> importedFonts; // one of each name
     std::vector<Listener*> listeners;
     std::mutex referenceLock;
     int references = 0;

@@ -28,7 +28,8 @@ public:
     /** Sets the speed back to two steps a second. */
     void prepare (double newSampleRate, int newBlockSize);
 
-    /** Forgets keys and position, keeps the settings; random notes come in the same order again. No note-off is sent for the note that sounds. */
+    /** Forgets keys and position, keeps the settings; random notes come in the same order again. No note-off is sent for the
+        note that sounds. */
     void reset() noexcept;
 
     /** Audio thread, between blocks. */

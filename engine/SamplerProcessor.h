@@ -20,6 +20,10 @@ public:
     /** Message thread. Reads them in the background, those that are in memory sound meanwhile. */
     void reloadSamplesSoon()    { snapshots.reloadSoon(); }
 
+    /** The files that it plays, and what to do when another program has written some. Message thread. */
+    FileVersions getFiles() const                    { return snapshots.getFiles(); }
+    void readAgain (const FileVersions& edited)      { snapshots.readAgain (edited); }
+
     /** Leaves out samples without a file, and logs them. They are silent either way. */
     std::atomic<bool> skipUnresolvedSamples { false };
 

@@ -319,15 +319,34 @@ void SnapshotPublisher::sampleParametersChanged()
 {
     takeFiles (loader.take (true)); // may have read the old contents
 
-    // Size and time tell which files changed, except of one that is written twice within a tick of the file system's clock
-    const auto justNow = juce::Time::getCurrentTime() - juce::RelativeTime::seconds (3.0);
-    std::erase_if (files, [justNow] (const auto& file) { return file.second.source.modified > justNow; });
+    // Their versions tell which files changed, except of one that is written twice within a tick of the file system's clock
+    std::erase_if (files, [] (const auto& file) { return ! file.second.source.version.isSettled(); });
 
     for (auto& [values, sample] : samples)
         sample.origin.clear(); // its file is looked at afresh; until that is read it keeps its sound
 
     updateSoon();
     update(); // the user waits to hear it
+}
+
+FileVersions SnapshotPublisher::getFiles() const
+{
+    FileVersions all;
+
+    for (const auto& [values, sample] : samples)
+        if (sample.file.file != juce::File())
+            all[sample.file.file] = sample.file.version;
+
+    return all;
+}
+
+void SnapshotPublisher::readAgain (const FileVersions& edited)
+{
+    for (auto& [values, sample] : samples)
+        if (edited.count (sample.file.file) > 0)
+            sample.origin.clear(); // the others needn't be asked for on the disk
+
+    updateSoon();
 }
 
 void SnapshotPublisher::valueTreePropertyChanged (juce::ValueTree& node, const juce::Identifier& property)

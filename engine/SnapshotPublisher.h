@@ -5,6 +5,7 @@
 #include "engine/sampler/SampleLoader.h"
 #include "model/Handover.h"
 #include "model/instrument/InstrumentParameters.h"
+#include "services/EditedFiles.h"
 
 /** Follows the instrument on the message thread: whenever the structure of the selected preset changes, it reads the
     sample files that are new and hands the audio thread a fresh EngineSnapshot. */
@@ -35,6 +36,12 @@ public:
 
     /** Message thread: what the selected preset's one-shots last at their own pitch, 0 when there are none. */
     double getLongestOneShotSeconds() const;
+
+    /** Those of the selected preset, in the versions that it plays. */
+    FileVersions getFiles() const;
+
+    /** Another program has written these. Until they are read, and for notes that are held, the old sound goes on. */
+    void readAgain (const FileVersions& edited);
 
     /** Called with the number of the preset's samples that are silent because memory is full, when there are new ones. */
     std::function<void (int numSamples)> onSamplesLeftOut;

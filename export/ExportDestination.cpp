@@ -97,7 +97,8 @@ juce::Array<juce::File> findBundlesOfOtherProjects (const ExportContext& context
         const auto instrument = loadValueTree (whole.getChildFile ("Contents/Resources")
                                                      .getChildFile (BundleFileNames::instrumentState));
 
-        if (! instrument.isValid() || instrument[IDs::uniqueCode].toString() != context.uniqueCode)
+        if (! instrument.isValid() || instrument[IDs::uniqueCode].toString() != context.uniqueCode
+             || instrument[IDs::copyCode] != context.projectState.getChildWithName (IDs::INSTRUMENT)[IDs::copyCode])
             found.addIfNotAlreadyThere (bundle);
     }
 

@@ -4,8 +4,8 @@
 #include "mapping/import/SampleDragText.h"
 #include "mapping/import/SampleFileTypes.h"
 #include "mapping/page/SampleCommands.h"
-#include "services/FileReading.h"
 #include "services/FileUtil.h"
+#include "services/SoundFiles.h"
 
 namespace
 {
@@ -85,7 +85,7 @@ SampleParameters* MappingEditor::getSample (int index) const
 bool MappingEditor::isSampleMissing (int index) const
 {
     const auto* sample = getSample (index);
-    return sample != nullptr && ! hasContent (sample->getSampleAudioFile());
+    return sample != nullptr && ! isSound (sample->getSampleAudioFile());
 }
 
 bool MappingEditor::isSampleLeftOut (int index) const

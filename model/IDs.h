@@ -39,7 +39,7 @@ ID (pluginType) ID (eula) ID (name) ID (description) ID (type) ID (version)
 
 // Instrument
 ID (instrumentName) ID (companyName) ID (uniqueCode) ID (selectedPresetIndex) ID (selectedPreset)
-ID (userPresetCategories) ID (userPresetFolders) ID (samplesAreEncrypted)
+ID (userPresetCategories) ID (userPresetFolders) ID (samplesAreEncrypted) ID (copyCode)
 
 // Preset, beside its parameters
 ID (presetName) ID (presetIndex) ID (arpEnabled) ID (flangerOnOff) ID (tremoloOnOff) ID (toggleHybridMode)

@@ -1,6 +1,7 @@
 #include "projects/FileSearch.h"
 
 #include "services/FileUtil.h"
+#include "services/SoundFiles.h"
 
 /** One file can't be two recordings: where nothing but the length speaks for it, it is neither. */
 static void removeDoubtful (const std::vector<WantedFile>& wanted, std::vector<juce::File>& results)
@@ -53,7 +54,13 @@ juce::File FileSearch::find (const WantedFile& wanted) const
     if (found == filesByName.end())
         return {};
 
-    return findMeantFile (wanted, found->second, scanned);
+    auto namesakes = found->second;
+
+    // A sound can be missed though its file is there
+    if (const auto place = FileUtil::getFile (wanted.path); wanted.lengthInSamples.has_value() && ! isSound (place))
+        std::erase (namesakes, place);
+
+    return findMeantFile (wanted, namesakes, scanned);
 }
 
 std::vector<juce::File> FileSearch::findAll (const std::vector<WantedFile>& wanted,

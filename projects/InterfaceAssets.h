@@ -11,9 +11,3 @@ void embedInterfaceImages (juce::ValueTree project);
     since their files may be gone at the next save, but no fonts: those would shift what undo steps refer to. Message thread.
 */
 juce::ValueTree createSelfContainedCopy (juce::ValueTree project);
-
-/** Where the interface's pictures lie, for the next one. Message thread. */
-std::set<juce::String> findPicturePaths (const juce::ValueTree& project);
-
-/** Reads these files in advance, so that the first save after opening needn't. False when it was stopped. Any thread. */
-bool learnPictures (const std::set<juce::String>& paths, const std::function<bool()>& shouldStop);

@@ -1,12 +1,12 @@
 #include "projects/MissingFiles.h"
 
 #include "model/IDs.h"
-#include "model/interface/ControlKinds.h"
+#include "model/interface/InterfacePictures.h"
 #include "services/AssetIndex.h"
 #include "services/FileReading.h"
 #include "services/FileUtil.h"
 #include "services/RUndoManager.h"
-#include "services/XmlNames.h"
+#include "services/SoundFiles.h"
 
 static void collectSamples (const juce::ValueTree& node, std::vector<FileReference>& samples)
 {
@@ -25,13 +25,17 @@ std::vector<FileReference> getSampleReferences (const juce::ValueTree& project)
     return samples;
 }
 
-std::vector<FileReference> findMissingSamples (const std::vector<FileReference>& samples)
+std::vector<FileReference> findMissingSamples (const std::vector<FileReference>& samples, bool shouldOpenThem)
 {
-    std::vector<FileReference> missing;
-    std::copy_if (samples.begin(), samples.end(), std::back_inserter (missing), [] (const auto& sample)
+    std::vector<FileReference> missing, broken;
+
+    for (const auto& sample : samples)
     {
-        return ! hasContent (FileUtil::getFile (sample.file.path));
-    });
+        if (const auto file = FileUtil::getFile (sample.file.path); ! hasContent (file))
+            missing.push_back (sample);
+        else if (shouldOpenThem && ! isSound (file))
+            broken.push_back (sample); // the sampler looks nowhere else for these
+    }
 
     const auto library = FileUtil::getSampleLibraryFolder();
     AssetIndex index; // the sampler takes what it finds there
@@ -41,32 +45,26 @@ std::vector<FileReference> findMissingSamples (const std::vector<FileReference>&
         return index.find (library, sample.file).existsAsFile();
     });
 
+    missing.insert (missing.end(), broken.begin(), broken.end());
     return missing;
 }
 
-static void collectMissingImages (const juce::ValueTree& node, const juce::ValueTree& embedded, std::vector<FileReference>& missing)
+static void collectMissingImages (const juce::ValueTree& node, const InterfacePictures& pictures, std::vector<FileReference>& missing)
 {
     for (const auto& property : getAllImageProperties())
-    {
-        const auto name = node[property.name].toString(), path = node[property.path].toString();
-
-        if (name.isEmpty() || embedded.getChildWithName (getStoredImageName (name)).isValid())
-            continue;
-
-        if (! hasContent (FileUtil::getFile (path)) && ! hasContent (FileUtil::resolveAssetFile (path)))
-            missing.push_back ({ node, property.path, name, { path } });
-    }
+        if (const auto name = node[property.name].toString(); name.isNotEmpty() && ! pictures.find (node, property).isFound())
+            missing.push_back ({ node, property.path, name, { node[property.path].toString() } });
 
     for (const auto& child : node)
         if (! child.hasType (IDs::IMAGES))
-            collectMissingImages (child, embedded, missing);
+            collectMissingImages (child, pictures, missing);
 }
 
 std::vector<FileReference> findMissingImages (const juce::ValueTree& project)
 {
     const auto gui = project.getChildWithName (IDs::GUI);
     std::vector<FileReference> missing;
-    collectMissingImages (gui, gui.getChildWithName (IDs::IMAGES), missing);
+    collectMissingImages (gui, InterfacePictures (gui), missing);
     return missing;
 }
 

@@ -18,7 +18,7 @@ static bool isHousekeeping (const juce::Identifier& property)
     static const auto properties = []
     {
         std::set<juce::Identifier> all { IDs::selectedComp, IDs::activeLayerIndex, IDs::compIndex, IDs::componentValue,
-                                         IDs::toggleState, IDs::suppressComponentValueCallback };
+                                         IDs::suppressComponentValueCallback };
 
         for (const auto& kind : getControlKinds())
             all.insert (kind.indexProperty);

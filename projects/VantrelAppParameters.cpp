@@ -54,19 +54,40 @@ void VantrelAppParameters::updateWindowTitle()
 
 void VantrelAppParameters::rememberProject (const juce::File& file)
 {
-    static constexpr int maxEntries = 24;
-
     for (int i = state.getNumChildren(); --i >= 0;)
         if (state.getChild (i)[IDs::projectFilePath].toString() == file.getFullPathName())
             state.removeChild (i, nullptr);
 
     state.addChild (RecentlyOpenedParameters::createTreeFor (file), 0, nullptr);
+    shortenList();
+    triggerAsyncUpdate();
+}
+
+void VantrelAppParameters::shortenList()
+{
+    static constexpr int maxEntries = 24;
 
     while (state.getNumChildren() > maxEntries)
         state.removeChild (state.getNumChildren() - 1, nullptr);
 
     readRecentlyOpened();
-    triggerAsyncUpdate();
+}
+
+/** Another window has a list of its own. */
+void VantrelAppParameters::addEntriesOfOthers()
+{
+    const auto getTime = [] (const auto& entry) { return juce::Time::fromISO8601 (entry[IDs::lastOpenedAt].toString()); };
+
+    for (const auto& entry : loadValueTree (getDataFile()))
+    {
+        if (! entry.hasType (IDs::RECENTLY_OPENED) || state.getChildWithProperty (IDs::projectFilePath, entry[IDs::projectFilePath]).isValid())
+            continue;
+
+        const auto older = std::find_if (state.begin(), state.end(), [&] (const auto& own) { return getTime (own) < getTime (entry); });
+        state.addChild (entry.createCopy(), (int) std::distance (state.begin(), older), nullptr);
+    }
+
+    shortenList();
 }
 
 void VantrelAppParameters::readRecentlyOpened()
@@ -80,5 +101,6 @@ void VantrelAppParameters::readRecentlyOpened()
 
 bool VantrelAppParameters::saveToDisk()
 {
+    addEntriesOfOthers();
     return saveValueTree (state, getDataFile());
 }

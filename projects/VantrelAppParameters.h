@@ -36,6 +36,8 @@ public:
 private:
     void setCurrentFile (const juce::File& file, bool isUnsaved);
     void rememberProject (const juce::File& file);
+    void shortenList();
+    void addEntriesOfOthers();
     void readRecentlyOpened();
     void handleAsyncUpdate() override    { saveToDisk(); }
 

@@ -1,6 +1,7 @@
 #include "services/PictureFiles.h"
 
 #include "services/FileReading.h"
+#include "services/FileVersion.h"
 #include "services/GIFCheck.h"
 #include "services/PNGCheck.h"
 
@@ -109,9 +110,14 @@ juce::Image loadPicture (const juce::File& file)
     return decodePicture (data.getData(), data.getSize());
 }
 
+juce::Image findCachedPicture (const juce::File& file)
+{
+    return juce::ImageCache::getFromHashCode (FileVersion (file).getHashWith (file));
+}
+
 juce::Image loadCachedPicture (const juce::File& file)
 {
-    const auto key = file.hashCode64();
+    const auto key = FileVersion (file).getHashWith (file);
     auto image = juce::ImageCache::getFromHashCode (key);
 
     if (image.isNull())
@@ -123,20 +129,20 @@ juce::Image loadCachedPicture (const juce::File& file)
     return image;
 }
 
-std::vector<juce::Image> loadCachedPictures (const std::vector<juce::File>& files)
+std::vector<juce::Image> loadSideBySide (const std::vector<std::function<juce::Image()>>& loaders)
 {
-    std::vector<juce::Image> pictures (files.size());
+    std::vector<juce::Image> pictures (loaders.size());
     std::atomic<size_t> next { 0 };
 
     const auto work = [&]
     {
-        for (auto i = next++; i < files.size(); i = next++)
-            pictures[i] = loadCachedPicture (files[i]);
+        for (auto i = next++; i < loaders.size(); i = next++)
+            pictures[i] = loaders[i]();
     };
 
     std::vector<std::thread> helpers;
 
-    for (size_t i = 1; i < juce::jmin (files.size(), (size_t) juce::SystemStats::getNumCpus()); ++i)
+    for (size_t i = 1; i < juce::jmin (loaders.size(), (size_t) juce::SystemStats::getNumCpus()); ++i)
         helpers.emplace_back (work);
 
     work();

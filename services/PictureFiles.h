@@ -12,8 +12,11 @@ juce::Image shrinkPicture (juce::Image picture, int longestEdge);
 constexpr int longestCoverEdge = 1024;
 juce::Image decodeCover (const void* data, size_t size);
 
-/** As loadPicture, from memory while some control still shows the file's picture. */
+/** As loadPicture, from memory while some control still shows the file's picture and nobody has changed the file. */
 juce::Image loadCachedPicture (const juce::File& file);
 
-/** The same for several different files, decoded side by side. */
-std::vector<juce::Image> loadCachedPictures (const std::vector<juce::File>& files);
+/** The same, but an invalid image when it isn't in memory. */
+juce::Image findCachedPicture (const juce::File& file);
+
+/** Calls several of such functions side by side. */
+std::vector<juce::Image> loadSideBySide (const std::vector<std::function<juce::Image()>>& loaders);

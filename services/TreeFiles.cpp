@@ -1,5 +1,6 @@
 #include "services/TreeFiles.h"
 
+#include "services/FileReading.h"
 #include "services/FileReplacement.h"
 #include "services/PictureFiles.h"
 #include "services/TextDecoding.h"
@@ -97,9 +98,32 @@ juce::String getStringFromImage (const juce::Image& image, const juce::File& sou
     return getStringFromData (data.getMemoryBlock());
 }
 
+static juce::int64 getKey (const juce::String& text)    { return (juce::int64) std::hash<std::string_view>() (text.toRawUTF8()); }
+
+juce::String getStringFromPictureFile (const juce::File& file)
+{
+    const auto bytes = loadFile (file);
+    const auto shown = findCachedPicture (file);
+    const auto picture = shown.isValid() ? shown : decodePicture (bytes.getData(), bytes.getSize());
+
+    if (! picture.isValid())
+        return {};
+
+    juce::MemoryInputStream stream (bytes, false);
+    auto* format = juce::ImageFileFormat::findImageFormatForStream (stream);
+    const auto isStorable = format != nullptr && (format->getFormatName() == "PNG" || format->getFormatName() == "JPEG");
+    const auto text = isStorable ? getStringFromData (bytes) : getStringFromImage (picture, file);
+
+    if (shown.isValid()) // whoever shows the file's picture is about to show that of the text
+        juce::ImageCache::addImageToCache (shown, getKey (text));
+
+    return text;
+}
+
+static constexpr std::string_view letters = ".ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+"; // six bits each
+
 juce::String getStringFromData (const juce::MemoryBlock& data)
 {
-    constexpr std::string_view letters = ".ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+";
     const auto numBytes = data.getSize(), numLetters = (numBytes * 8 + 5) / 6;
 
     juce::String text (juce::String ((juce::uint64) numBytes) + ".");
@@ -130,14 +154,53 @@ juce::String getStringFromData (const juce::MemoryBlock& data)
 
 juce::MemoryBlock getDataFromString (const juce::String& text)
 {
-    juce::MemoryBlock data;
+    static const auto values = []
+    {
+        std::array<int, 256> all;
+        all.fill (-1);
 
-    // The framework reserves whatever number of bytes the text claims to hold.
-    const auto numBytes = text.upToFirstOccurrenceOf (".", false, false).getLargeIntValue();
+        for (size_t i = 0; i < letters.size(); ++i)
+            all[(juce::uint8) letters[i]] = (int) i;
 
-    if (numBytes <= 0 || numBytes > (juce::int64) text.getNumBytesAsUTF8() || ! data.fromBase64Encoding (text))
-        data.reset();
+        return all;
+    }();
 
+    // It may claim to hold any number of bytes
+    const std::string_view characters (text.toRawUTF8());
+    const auto dot = characters.find ('.');
+    const auto numBytes = text.getLargeIntValue();
+
+    if (dot == characters.npos || numBytes <= 0 || numBytes > (juce::int64) characters.size())
+        return {};
+
+    juce::MemoryBlock data ((size_t) numBytes, true);
+    auto* target = static_cast<juce::uint8*> (data.getData());
+    const auto* end = target + numBytes;
+    unsigned bits = 0;
+    int numBits = 0;
+
+    for (const auto character : characters.substr (dot + 1))
+    {
+        const auto value = values[(juce::uint8) character];
+
+        if (value < 0)
+            continue;
+
+        bits |= (unsigned) value << numBits;
+        numBits += 6;
+
+        if (numBits < 8)
+            continue;
+
+        *target++ = (juce::uint8) bits;
+        bits >>= 8;
+        numBits -= 8;
+
+        if (target == end)
+            return data;
+    }
+
+    *target = (juce::uint8) bits; // the text was cut off
     return data;
 }
 
@@ -149,7 +212,7 @@ juce::Image getImageFromString (const juce::String& text)
 
 juce::Image getCachedImageFromString (const juce::String& text)
 {
-    const auto key = (juce::int64) std::hash<std::string_view>() (text.toRawUTF8());
+    const auto key = getKey (text);
     auto image = juce::ImageCache::getFromHashCode (key);
 
     if (! image.isValid())

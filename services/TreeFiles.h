@@ -23,6 +23,9 @@ juce::ValueTree loadInstrumentFromDisk (const juce::File& file);
 */
 juce::String getStringFromImage (const juce::Image& image, const juce::File& sourceFile);
 
+/** The picture in a file as such text: the file's own bytes when they are PNG or JPEG. Empty when it holds no picture. */
+juce::String getStringFromPictureFile (const juce::File& file);
+
 /** The same text as juce::MemoryBlock::toBase64Encoding makes, many times as fast. */
 juce::String getStringFromData (const juce::MemoryBlock& data);
 

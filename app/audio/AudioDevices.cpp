@@ -49,7 +49,7 @@ void AudioDevices::saveChoice()
         // a device that could not be opened leaves no name behind, but doesn't stand in the description either
         const auto device = manager.createStateXml();
         const auto isOpened = device != nullptr && device->getStringAttribute ("audioOutputDeviceName") == current.second.outputDeviceName;
-        waitsForFirstDevice = ! isOpened;
+        waitsForFirstDevice = ! isOpened; // what played before comes back
 
         if (isOpened)
         {

@@ -40,7 +40,7 @@ void MissingFilesCheck::check()
 
     detection->addJob ([self = juce::WeakReference<MissingFilesCheck> (this), samples = getSampleReferences (live), checked = project]
     {
-        juce::MessageManager::callAsync ([self, missing = findMissingSamples (samples), checked]
+        juce::MessageManager::callAsync ([self, missing = findMissingSamples (samples, true), checked]
         {
             if (self != nullptr && self->project == checked)
                 self->ask (Kind::samples, missing);

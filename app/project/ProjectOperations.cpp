@@ -6,9 +6,10 @@
 #include "library/templates/TemplatePresets.h"
 #include "model/IDs.h"
 #include "model/instrument/DefaultTrees.h"
-#include "projects/InterfaceAssets.h"
+#include "model/interface/InterfacePictures.h"
 #include "projects/ProjectSaving.h"
 #include "projects/VantrelAppParameters.h"
+#include "services/AutomaticChange.h"
 #include "services/FileUtil.h"
 #include "services/RLog.h"
 #include "services/TraceFiles.h"
@@ -77,6 +78,7 @@ void ProjectOperations::newProject()
         applyProfessionalSynthPresetDefaults (project);
         replaceProjectContent (live, project);
         parameters.startNewProject();
+        FontLibrary::loadProjectFonts (live.getChildWithName (IDs::GUI));
         shouldCheckMissingFiles = false;
         onReplaced();
     });
@@ -110,7 +112,7 @@ void ProjectOperations::loadTemplateIntoCurrentProject (const juce::File& file)
         }
 
         parameters.startNewProject();
-        FontLibrary::loadImportedFonts (live.getChildWithName (IDs::GUI));
+        useHeldFiles (file);
         shouldCheckMissingFiles = true;
         onReplaced();
     });
@@ -155,6 +157,14 @@ void ProjectOperations::openRecentProject (const juce::String& path)
 
 void ProjectOperations::open (const juce::File& file, Origin origin)
 {
+    if (! file.existsAsFile())
+    {
+        trace (origin, "file not found");
+        alertBox.show ("Project not Found:", "There is no such file any more. It may have been renamed or moved:\n" + file.getFullPathName(),
+                       juce::MessageBoxIconType::WarningIcon);
+        return;
+    }
+
     const auto loaded = loadValueTree (file);
     trace (origin, "loaded tree: " + loaded.getType().toString());
 
@@ -199,8 +209,15 @@ void ProjectOperations::load (const juce::ValueTree& project, const juce::File& 
     if (origin == Origin::recentMenu)
         trace (origin, "loading imported fonts");
 
-    FontLibrary::loadImportedFonts (live.getChildWithName (IDs::GUI));
-    jobs.start ("Pictures", [paths = findPicturePaths (live)] (const auto& stop) { return learnPictures (paths, stop); }, [] (bool) {});
+    useHeldFiles (file);
+}
+
+/** The pictures and fonts that the project brings along. */
+void ProjectOperations::useHeldFiles (const juce::File& projectFile)
+{
+    const auto gui = live.getChildWithName (IDs::GUI);
+    InterfacePictures (gui).addMissingTimes (projectFile.getLastModificationTime());
+    FontLibrary::loadProjectFonts (gui);
 }
 
 void ProjectOperations::showProblem (ProjectKind kind)
@@ -256,12 +273,32 @@ bool ProjectOperations::write (const juce::File& file, const juce::ValueTree& pr
     return false;
 }
 
+void ProjectOperations::setCopyCode (const juce::String& code)
+{
+    const AutomaticChange change;
+
+    if (auto instrument = live.getChildWithName (IDs::INSTRUMENT); instrument.isValid())
+        instrument.setProperty (IDs::copyCode, code, nullptr);
+}
+
 void ProjectOperations::saveTo (const juce::File& file, const std::function<void()>& then)
 {
     markSamplesAsPlainFiles (live);
+    const auto current = parameters.getCurrentFile();
+    const auto isCopy = current != juce::File() && file.getFileIdentifier() != current.getFileIdentifier();
+    const auto copyCode = live.getChildWithName (IDs::INSTRUMENT)[IDs::copyCode].toString();
+
+    // its plug-in has the same name and code, and the export must be able to tell them apart
+    if (isCopy)
+        setCopyCode (juce::Uuid().toString());
 
     if (! write (file, live))
+    {
+        if (isCopy)
+            setCopyCode (copyCode);
+
         return;
+    }
 
     parameters.projectSaved (file);
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "projects/ProjectTree.h"
-#include "services/BackgroundJobs.h"
 #include "widgets/dialogs/AlertBox.h"
 #include "widgets/dialogs/FileDialog.h"
 
@@ -53,7 +52,9 @@ private:
     void open (const juce::File&, Origin);
     bool canOpen (const juce::ValueTree& project);
     void load (const juce::ValueTree& project, const juce::File&, Origin);
+    void useHeldFiles (const juce::File& projectFile);
     bool write (const juce::File&, const juce::ValueTree& project);
+    void setCopyCode (const juce::String&);
     void saveTo (const juce::File&, const std::function<void()>& then);
     void saveAs (const juce::String& title, std::function<void()> then);
     void showProblem (ProjectKind);
@@ -62,7 +63,6 @@ private:
     VantrelAppParameters& parameters;
     AlertBox alertBox;
     FileDialog fileDialog;
-    BackgroundJobs jobs;
 
     JUCE_DECLARE_WEAK_REFERENCEABLE (ProjectOperations)
 };

@@ -1,32 +1,10 @@
 #include "designer/canvas/CanvasBackground.h"
-#include "designer/controls/ControlPictures.h"
 #include "model/IDs.h"
-#include "services/FileUtil.h"
-#include "services/PictureFiles.h"
+#include "model/interface/InterfacePictures.h"
 
 bool CanvasBackground::loadPicture()
 {
-    const auto backgrounds = FileUtil::getBackgroundsFile();
-    const auto name = guiState[IDs::bgImageName].toString(), path = guiState[IDs::bgImagePath].toString();
-
-    if (name == "default_bg")
-    {
-        background.setPicture (loadCachedPicture (backgrounds.getChildFile ("default_bg.png")));
-    }
-    else
-    {
-        auto file = FileUtil::getFile (path);
-
-        if (const auto moved = backgrounds.getChildFile (FileUtil::getFileName (path));
-            path.isNotEmpty() && ! file.existsAsFile() && moved.existsAsFile())
-        {
-            file = moved;
-            guiState.setProperty (IDs::bgImagePath, file.getFullPathName(), nullptr);
-        }
-
-        background.setPicture (file.existsAsFile() ? loadCachedPicture (file) : findEmbeddedPicture (guiState, name));
-    }
-
+    background.setPicture (InterfacePictures (guiState).find (guiState, { IDs::bgImageName, IDs::bgImagePath }).load());
     return guiState[IDs::bgImageOnOff];
 }
 

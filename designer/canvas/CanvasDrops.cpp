@@ -5,10 +5,10 @@
 #include "designer/canvas/GUIView.h"
 #include "designer/controls/ControlPictures.h"
 #include "model/interface/ControlBounds.h"
+#include "model/interface/InterfacePictures.h"
 #include "model/interface/InterfaceTree.h"
 #include "services/RUndoManager.h"
 #include "services/TreeFiles.h"
-#include "services/XmlNames.h"
 #include "widgets/rows/UndoStep.h"
 
 namespace
@@ -197,7 +197,7 @@ void CanvasDrops::dropImage (const juce::var& description, const juce::File& fil
         auto* undoManager = RUndoManager::get();
 
         RUndoManager::newTransaction ("Apply knob filmstrip image");
-        knob.setProperty (IDs::stripImageName, getStoredImageName (file.getFileNameWithoutExtension()), undoManager)
+        knob.setProperty (IDs::stripImageName, InterfacePictures (canvas.getGUIState()).take (file), undoManager)
             .setProperty (IDs::stripImagePath, file.getFullPathName(), undoManager)
             .setProperty (IDs::imageWidth, image.getWidth(), undoManager)
             .setProperty (IDs::frameHeight, frameHeight, undoManager)
@@ -225,6 +225,7 @@ void CanvasDrops::dropImage (const juce::var& description, const juce::File& fil
             .setProperty (IDs::imageWidth, width, nullptr)
             .setProperty (IDs::numFrames, numFrames, nullptr);
 
+    node.setProperty (IDs::staticImageName, InterfacePictures (canvas.getGUIState()).take (file), nullptr);
     canvas.addControl (node, file.getFileNameWithoutExtension());
 }
 
@@ -239,7 +240,7 @@ void CanvasDrops::setBackground (const juce::File& picture)
     auto* undoManager = RUndoManager::get();
 
     RUndoManager::newTransaction ("Set Background Image");
-    gui.setProperty (IDs::bgImageName, getStoredImageName (picture.getFileNameWithoutExtension()), undoManager)
+    gui.setProperty (IDs::bgImageName, InterfacePictures (gui).take (picture), undoManager)
        .setProperty (IDs::bgImagePath, picture.getFullPathName(), undoManager)
        .setProperty (IDs::bgImageOnOff, true, undoManager)
        .setProperty (IDs::guiW, image.getWidth(), undoManager)

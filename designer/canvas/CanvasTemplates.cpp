@@ -1,6 +1,8 @@
+#include "controls/FontLibrary.h"
 #include "designer/canvas/CanvasTemplates.h"
 #include "designer/canvas/ContainerIds.h"
 #include "designer/canvas/GUIView.h"
+#include "model/interface/InterfacePictures.h"
 #include "model/interface/InterfaceVisibility.h"
 #include "services/FileReplacement.h"
 #include "services/FileUtil.h"
@@ -63,6 +65,10 @@ void CanvasTemplates::save (const juce::File& file)
 
     for (const auto& node : sortLowestFirst (nodes, canvas.getGUIState())) // their layers stay behind
         tree.appendChild (node.createCopy(), nullptr);
+
+    // the template is used in other projects, and maybe on other computers
+    InterfacePictures (tree).takeAlong ({ tree.begin(), tree.end() }, InterfacePictures (canvas.getGUIState()));
+    FontLibrary::embedFontsToValueTree (tree);
 
     if (! saveValueTree (tree, file))
     {
@@ -129,6 +135,8 @@ void CanvasTemplates::paste (const juce::ValueTree& templateTree, juce::Point<in
         return;
 
     const auto delta = position - CanvasSelection::getArea (nodes).getPosition();
+    InterfacePictures (canvas.getGUIState()).takeAlong (nodes, InterfacePictures (templateTree));
+    FontLibrary::addFontsFromGuiState (templateTree);
     renewContainerIds (nodes, canvas.getGUIState());
     RUndoManager::newTransaction ("Paste Template");
 

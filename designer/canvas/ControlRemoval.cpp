@@ -38,13 +38,10 @@ void ControlRemoval::tidy()
         return;
 
     std::set<ControlType> types;
-    const auto nodes = std::exchange (removed, {});
 
-    for (const auto& node : nodes)
+    for (const auto& node : std::exchange (removed, {}))
         if (const auto* kind = findControlKind (node))
             types.insert (kind->type);
-
-    images.dropUnused (nodes);
 
     for (const auto type : types)
         controls.renumber (type);

@@ -1,7 +1,6 @@
 #pragma once
 
 class CanvasControls;
-class ControlImages;
 class GUIView;
 class LayerTree;
 
@@ -9,8 +8,8 @@ class LayerTree;
 class ControlRemoval
 {
 public:
-    ControlRemoval (GUIView& canvasToTidy, CanvasControls& controlsOnIt, ControlImages& theirImages, LayerTree& theirLayers)
-        : canvas (canvasToTidy), controls (controlsOnIt), images (theirImages), layers (theirLayers)
+    ControlRemoval (GUIView& canvasToTidy, CanvasControls& controlsOnIt, LayerTree& theirLayers)
+        : canvas (canvasToTidy), controls (controlsOnIt), layers (theirLayers)
     {
     }
 
@@ -32,7 +31,6 @@ private:
 
     GUIView& canvas;
     CanvasControls& controls;
-    ControlImages& images;
     LayerTree& layers;
     std::vector<juce::ValueTree> removed, returned;
     bool isRemovingMany = false;

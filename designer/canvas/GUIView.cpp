@@ -3,6 +3,7 @@
 #include "designer/controls/ControlPictures.h"
 #include "model/instrument/Catalogue.h"
 #include "model/interface/ControlBounds.h"
+#include "model/interface/InterfacePictures.h"
 #include "model/interface/TriedStates.h"
 #include "model/links/ModuleLink.h"
 #include "services/AutomaticChange.h"
@@ -20,7 +21,7 @@ GUIView::GUIView (juce::ValueTree projectTree, juce::MidiKeyboardState* keyboard
         layers.addMissing();
     }
 
-    const auto decoded = pictures == LargePictures::now ? loadPictureFiles (guiState) : std::vector<juce::Image>();
+    const auto decoded = pictures == LargePictures::now ? loadPictures (guiState) : std::vector<juce::Image>();
 
     for (const auto& node : getControlNodes())
         controls.load (node);
@@ -101,6 +102,33 @@ void GUIView::setComponentLinkID (int compIndex, const juce::String& linkID)
 
     if (linkID.isNotEmpty() && getLinkedProperty (linkID) != IDs::presetSelect)
         node.removeProperty (IDs::presetType, RUndoManager::get()); // with it a drop-down lists presets, whatever its link
+}
+
+static void replacePicture (juce::ValueTree node, const juce::String& oldName, const juce::String& newName, const juce::String& newPath)
+{
+    static const std::set<ControlType> followers { ControlType::knob, ControlType::fader, ControlType::button,
+                                                   ControlType::staticImage, ControlType::drumPad };
+    auto* undoManager = RUndoManager::get();
+
+    if (const auto* kind = findControlKind (node); kind != nullptr && followers.count (kind->type) > 0)
+        for (const auto& image : kind->images)
+            if (node[image.name] == oldName)
+                node.setProperty (image.name, newName, undoManager).setProperty (image.path, newPath, undoManager);
+
+    if (node[IDs::assetName] == oldName)
+        node.setProperty (IDs::assetName, newPath, undoManager);
+
+    for (const auto& child : node)
+        replacePicture (child, oldName, newName, newPath);
+}
+
+void GUIView::replaceAssetGlobally (const juce::String& oldName, const juce::String& newPath)
+{
+    if (oldName.isEmpty() || newPath.isEmpty())
+        return;
+
+    RUndoManager::newTransaction ("Global Asset Replacement: " + oldName);
+    replacePicture (guiState, oldName, InterfacePictures (guiState).take (juce::File (newPath)), newPath);
 }
 
 void GUIView::clearAllComps()
@@ -196,7 +224,6 @@ juce::PopupMenu GUIView::createLayerMenu (int compIndex)
 //==============================================================================
 void GUIView::loadControl (const juce::ValueTree& node)
 {
-    images.restore (node);
     controls.load (node);
 
     if (auto* control = controls.find (node); control != nullptr && (previewModeOn || testModeOn))

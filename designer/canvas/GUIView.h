@@ -11,7 +11,6 @@
 #include "designer/canvas/CanvasTemplates.h"
 #include "designer/canvas/CanvasVisibility.h"
 #include "designer/canvas/ControlCreation.h"
-#include "designer/canvas/ControlImages.h"
 #include "designer/canvas/ControlRemoval.h"
 #include "designer/canvas/LayerTree.h"
 #include "designer/canvas/TestSound.h"
@@ -144,10 +143,8 @@ public:
 
     void setComponentLinkID (int compIndex, const juce::String& linkID);
 
-    void replaceAssetGlobally (const juce::String& oldName, const juce::String& newPath)
-    {
-        images.replaceEverywhere (oldName, newPath);
-    }
+    /** Every knob, fader, button, image and pad with the old picture gets the new one, as one undo step. */
+    void replaceAssetGlobally (const juce::String& oldName, const juce::String& newPath);
 
     void copySelectedComponents()                                                   { clipboard.copy (selection.getNodes()); }
     void cutSelectedComponents();
@@ -377,9 +374,8 @@ private:
     CanvasBackground background { guiState };
     LayerTree layers { guiState };
     CanvasControls controls;
-    ControlImages images { guiState };
     ControlCreation creation { *this };
-    ControlRemoval removal { *this, controls, images, layers };
+    ControlRemoval removal { *this, controls, layers };
     CanvasMovement movement { *this };
     CanvasSelection selection { *this };
     CanvasPointer pointer { *this, selection };

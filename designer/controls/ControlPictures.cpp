@@ -2,55 +2,34 @@
 #include "controls/FilmStrip.h"
 #include "designer/canvas/GUIView.h"
 #include "model/IDs.h"
+#include "model/interface/InterfacePictures.h"
 #include "services/FileUtil.h"
 #include "services/PictureFiles.h"
 #include "services/RUndoManager.h"
-#include "services/TreeFiles.h"
-#include "services/XmlNames.h"
-
-juce::Image findEmbeddedPicture (const juce::ValueTree& gui, const juce::String& name)
-{
-    if (name.isEmpty())
-        return {};
-
-    const auto entry = gui.getChildWithName (IDs::IMAGES).getChildWithName (removeInValidXMLCharacters (name));
-    return getCachedImageFromString (entry[IDs::imageData].toString());
-}
 
 juce::Image findControlPicture (juce::ValueTree node, const ImageProperties& properties)
 {
-    const auto name = node[properties.name].toString(), path = node[properties.path].toString();
-    const auto images = FileUtil::getImagesFile();
+    const auto source = InterfacePictures (node).find (node, properties);
+    const auto path = node[properties.path].toString();
+    const auto wasFoundByName = path.isNotEmpty() && source.copy.data.isEmpty() && ! FileUtil::getFile (path).existsAsFile()
+                             && FileUtil::getFileName (path) == source.file.getFileName();
 
-    if (name.startsWith ("default_"))
-        if (const auto file = images.getChildFile (name + ".png"); file.existsAsFile())
-            return loadCachedPicture (file);
+    if (wasFoundByName && source.file.getParentDirectory() == FileUtil::getImagesFile()
+        && source.file != FileUtil::getAssetsFile().getChildFile (path))
+        node.setProperty (properties.path, source.file.getFullPathName(), nullptr); // the project comes from another computer
 
-    if (const auto file = FileUtil::getFile (path); file.existsAsFile())
-        return loadCachedPicture (file);
-
-    for (const auto& file : { FileUtil::resolveAssetFile (path), images.getChildFile (FileUtil::getFileName (path)) })
-    {
-        if (! file.existsAsFile())
-            continue;
-
-        if (file.getParentDirectory() == images && file != FileUtil::getAssetsFile().getChildFile (path))
-            node.setProperty (properties.path, file.getFullPathName(), nullptr); // the project comes from another computer
-
-        return loadCachedPicture (file);
-    }
-
-    return findEmbeddedPicture (node.getParent(), name);
+    return source.load();
 }
 
-std::vector<juce::Image> loadPictureFiles (const juce::ValueTree& gui)
+std::vector<juce::Image> loadPictures (const juce::ValueTree& gui)
 {
-    std::set<juce::String> paths;
+    std::vector<std::function<juce::Image()>> pictures;
+    std::set<std::pair<juce::String, juce::String>> known;
 
-    const auto add = [&paths] (const juce::ValueTree& node, const ImageProperties& properties)
+    const auto add = [&] (const juce::ValueTree& node, const ImageProperties& properties)
     {
-        if (! node[properties.name].toString().startsWith ("default_"))
-            paths.insert (node[properties.path].toString());
+        if (known.emplace (node[properties.name].toString(), node[properties.path].toString()).second)
+            pictures.push_back ([source = InterfacePictures (gui).find (node, properties)] { return source.load(); });
     };
 
     add (gui, getAllImageProperties().front());
@@ -60,13 +39,7 @@ std::vector<juce::Image> loadPictureFiles (const juce::ValueTree& gui)
             for (const auto& properties : kind->images)
                 add (control, properties);
 
-    std::vector<juce::File> files;
-
-    for (const auto& path : paths)
-        if (const auto file = FileUtil::getFile (path); file.existsAsFile())
-            files.push_back (file);
-
-    return loadCachedPictures (files);
+    return loadSideBySide (pictures);
 }
 
 bool looksLikeFilmStrip (juce::Rectangle<int> picture)    { return FilmStrip (picture).numFrames >= 10; }
@@ -116,6 +89,9 @@ void PictureReplacement::apply (juce::Component& control, juce::ValueTree node, 
         return;
 
     const auto& properties = findControlKind (node)->images;
+    InterfacePictures pictures (node);
+    pictures.takeAll(); // from now on a name means one picture only
+
     const auto current = node[properties.front().name].toString(); // a button's "on" picture
 
     if (current.isNotEmpty() && current != defaultName)
@@ -129,11 +105,11 @@ void PictureReplacement::apply (juce::Component& control, juce::ValueTree node, 
         return;
     }
 
+    const auto name = pictures.take (picture);
+
     for (const auto& pair : properties)
-    {
-        node.setProperty (pair.name, getStoredImageName (picture.getFileNameWithoutExtension()), RUndoManager::get());
-        node.setProperty (pair.path, picture.getFullPathName(), RUndoManager::get());
-    }
+        node.setProperty (pair.name, name, RUndoManager::get())
+            .setProperty (pair.path, picture.getFullPathName(), RUndoManager::get());
 
     showInfo ("Asset Applied", appliedMessage);
 }

@@ -3,16 +3,11 @@
 #include "designer/controls/DesignFrame.h"
 #include "model/interface/ControlKinds.h"
 
-/** The picture that a control's node names: one of those that new controls have, the file it came from, a file of that name among
-    the assets, or else the copy that the project carries. An invalid image when there is none.
-*/
+/** The picture that a control's node names; an invalid image when there is none. */
 juce::Image findControlPicture (juce::ValueTree controlNode, const ImageProperties& properties);
 
-/** The copy that the project carries; an invalid image when there is none. */
-juce::Image findEmbeddedPicture (const juce::ValueTree& gui, const juce::String& name);
-
-/** The picture files that an interface names, decoded side by side. While the result lives, each control finds its own in memory. */
-std::vector<juce::Image> loadPictureFiles (const juce::ValueTree& gui);
+/** All pictures of an interface, decoded side by side. While the result lives, each control finds its own in memory. */
+std::vector<juce::Image> loadPictures (const juce::ValueTree& gui);
 
 /** Whether a picture is taken for a film strip where nobody says so. Many a logo divides into a few squares as well. */
 bool looksLikeFilmStrip (juce::Rectangle<int> picture);

@@ -46,7 +46,7 @@ void RButtonDesign::clicked()
         canvas->buttonToggled (frame.getCompIndex(), isOn);
 }
 
-void RButtonDesign::setParameterValue (float value)    { node.setProperty (IDs::toggleState, value > 0.5f, nullptr); }
+void RButtonDesign::setParameterValue (float value)    { setTriedState (IDs::toggleState, value > 0.5f); }
 
 void RButtonDesign::nodeChanged (const juce::Identifier& property)
 {

@@ -56,7 +56,7 @@ void TransientShaper::update() noexcept
     const auto releaseMs = limit (parameters.releaseTime, 0.01f, 5000.0f, defaults.releaseTime);
     peakFall = smoothingFactor (attackMs, sampleRate);
     averageFactor = smoothingFactor (releaseMs, sampleRate);
-    shareRise = smoothingFactor (1.0f, sampleRate);
+    shareRise = smoothingFactor (0.3f, sampleRate); // slower, a silenced attack would leave a tick
     shareFall = smoothingFactor (0.5f * releaseMs, sampleRate);
     holdLength = juce::roundToInt (0.03 * sampleRate); // bridges the waves of a bass and the beats of low chords
 

@@ -109,8 +109,7 @@ SampleFile::SampleFile (const SampleParameters& sample) : reversed (sample.getVa
         file = sample.getSampleAudioFile();
     }
 
-    size = file.getSize();
-    modified = file.getLastModificationTime();
+    version = FileVersion (file);
 }
 
 bool SampleFile::isHalfOfMemoryEnough (juce::int64 numBytes)

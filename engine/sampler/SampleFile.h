@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/sampler/SampleData.h"
+#include "services/FileVersion.h"
 
 class SampleParameters;
 
@@ -20,7 +21,7 @@ struct SampleFile
 
     bool operator== (const SampleFile&) const = default;
 
-    bool hasContent() const noexcept    { return size > 1; }
+    bool hasContent() const noexcept    { return version.getSize() > 1; }
 
     /** Two with the same name differ only when the file was written again in between. */
     juce::String getName() const        { return file.getFullPathName() + (reversed ? "\nreversed\n" : "\n") + encryptionKey; }
@@ -30,6 +31,5 @@ struct SampleFile
     juce::File file;
     juce::String encryptionKey;     // empty for a plain file
     bool reversed = false;
-    juce::int64 size = 0;           // with the time, tells that the file was written again
-    juce::Time modified;
+    FileVersion version;
 };

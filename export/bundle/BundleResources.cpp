@@ -5,6 +5,7 @@
 #include "plugin/identity/BundleFileNames.h"
 #include "plugin/identity/PluginIdentity.h"
 #include "services/FileCopy.h"
+#include "services/FileReplacement.h"
 #include "services/TreeFiles.h"
 
 namespace
@@ -31,6 +32,18 @@ namespace
             const auto isCopied = folder.createDirectory().wasOk()
                                && copyFile (file.source, folder.getChildFile (file.name), shouldStop);
             return check (isCopied, error + file.source.getFullPathName(), errorText);
+        });
+    }
+
+    bool writeAll (const std::vector<ShippedProject::Picture>& pictures, const juce::File& folder, juce::String& errorText,
+                   const std::function<bool()>& shouldStop)
+    {
+        return std::all_of (pictures.begin(), pictures.end(), [&] (const auto& picture)
+        {
+            const auto isWritten = (shouldStop == nullptr || ! shouldStop()) && folder.createDirectory().wasOk()
+                                && replaceFile (folder.getChildFile (picture.name), [&] (auto& stream)
+                                                { return stream.write (picture.data.getData(), picture.data.getSize()); });
+            return check (isWritten, "Failed to copy picture: " + picture.name, errorText);
         });
     }
 
@@ -119,7 +132,7 @@ bool writeStateAndPictures (const ShippedProject& project, const juce::File& fol
         && write (project.tree.getChildWithName (IDs::GUI), BundleFileNames::guiState, "Failed to write GUI state")
         && write (project.tree.getChildWithName (IDs::INSTRUMENT), BundleFileNames::instrumentState,
                   "Failed to write instrument state")
-        && copyAll (project.pictures, folder.getChildFile ("Assets"), "Failed to copy picture: ", errorText, shouldStop);
+        && writeAll (project.pictures, folder.getChildFile ("Assets"), errorText, shouldStop);
 }
 
 bool preparePrebuiltPluginResources (const ExportContext& context, const juce::File& bundle, juce::String& errorText)

@@ -4,10 +4,10 @@
 #include "model/IDs.h"
 #include "model/instrument/RecordingName.h"
 #include "model/instrument/SampleParameters.h"
-#include "model/interface/ControlKinds.h"
+#include "model/interface/InterfacePictures.h"
 #include "services/FileUtil.h"
-#include "services/PictureFiles.h"
 #include "services/SoundFiles.h"
+#include "services/TreeFiles.h"
 
 #include <map>
 
@@ -15,6 +15,7 @@ namespace
 {
     using ShouldStop = std::function<bool()>;
     using File = ShippedProject::File;
+    using Picture = ShippedProject::Picture;
 
     juce::String getSafeName (const juce::String& storedPath)    { return FileUtil::safePathPart (FileUtil::getFileName (storedPath)); }
 
@@ -23,48 +24,44 @@ namespace
     {
     public:
         /** A file that isn't shipped gets a name too, or the plug-in would take another of that name for it. */
-        juce::String add (const juce::String& storedPath)
+        juce::String add (const juce::String& storedPath, const juce::String& pictureName, const InterfacePictures::Source& source)
         {
-            auto& name = namesByPath[storedPath];
+            auto& name = names[{ storedPath, pictureName }];
 
             if (name.isNotEmpty())
                 return name;
 
-            const auto stored = FileUtil::getFile (storedPath);
-            auto source = stored.existsAsFile() ? stored : FileUtil::resolveAssetFile (storedPath);
+            const auto data = getDataFromString (source.read().data);
 
-            if (source.existsAsFile() && ! loadPicture (source).isValid()) // a stranger's project may name the user's own files
-            {
+            if (data.isEmpty() && source.isFound()) // a stranger's project may name the user's own files
                 refused.add (storedPath);
-                source = juce::File();
-            }
 
-            return name = findName (getSafeName (storedPath), source);
+            return name = findName (getSafeName (storedPath), data);
         }
 
-        std::vector<File> files;
+        std::vector<Picture> files;
         juce::StringArray refused;
 
     private:
-        juce::String findName (const juce::String& wanted, const juce::File& source)
+        juce::String findName (const juce::String& wanted, const juce::MemoryBlock& data)
         {
             const auto stem = wanted.upToLastOccurrenceOf (".", false, false), extension = wanted.substring (stem.length());
 
             for (int number = 1;; ++number)
             {
                 const auto name = number == 1 ? wanted : stem + "_" + juce::String (number) + extension;
-                const auto [entry, isNew] = taken.emplace (name.toLowerCase(), File { source, name });
+                const auto [entry, isNew] = taken.emplace (name.toLowerCase(), Picture { name, data });
 
-                if (isNew && source.existsAsFile())
+                if (isNew && ! data.isEmpty())
                     files.push_back (entry->second);
 
-                if (isNew || entry->second.source.hasIdenticalContentTo (source))
+                if (isNew || entry->second.data == data)
                     return entry->second.name;
             }
         }
 
-        std::map<juce::String, juce::String> namesByPath;
-        std::map<juce::String, File> taken; // by name in small letters
+        std::map<std::pair<juce::String, juce::String>, juce::String> names;
+        std::map<juce::String, Picture> taken; // by name in small letters
     };
 
     /** The same for samples, whose names tell what is in them. */
@@ -119,6 +116,7 @@ namespace
 ShippedProject::ShippedProject (const juce::ValueTree& project, PluginType type, const std::function<bool()>& shouldStop)
     : tree (project.createCopy())
 {
+    const InterfacePictures interfacePictures (tree.getChildWithName (IDs::GUI));
     Pictures pictureFolder;
     Recordings sampleFolder (shouldStop);
 
@@ -126,7 +124,10 @@ ShippedProject::ShippedProject (const juce::ValueTree& project, PluginType type,
     {
         for (const auto& property : getAllImageProperties())
             if (const auto path = node[property.path].toString(); path.isNotEmpty())
-                node.setProperty (property.path, pictureFolder.add (path), nullptr);
+            {
+                const auto source = interfacePictures.find (node, property);
+                node.setProperty (property.path, pictureFolder.add (path, node[property.name], source), nullptr);
+            }
     });
 
     forEachNode (tree.getChildWithName (IDs::INSTRUMENT), [&] (auto& node)

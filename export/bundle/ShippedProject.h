@@ -15,8 +15,15 @@ struct ShippedProject
         juce::String name; // in the bundle; no two are alike, whatever their case
     };
 
+    struct Picture
+    {
+        juce::String name; // as that of a file
+        juce::MemoryBlock data;
+    };
+
     juce::ValueTree tree;
-    std::vector<File> pictures, samples; // an effect has no samples
+    std::vector<Picture> pictures;
+    std::vector<File> samples; // an effect has none
 
     // What is left out, by its path in the project. A stranger's project may name any file of the user's.
     juce::StringArray missingSamples;  // not found, or no sounds

@@ -1,5 +1,7 @@
 #include "mapping/library/LibraryDialogs.h"
 
+#include "mapping/import/SampleFileTypes.h"
+
 using Outcome = SampleLibrary::Outcome;
 
 juce::PopupMenu LibraryDialogs::createContextMenu (const juce::File& item)
@@ -36,7 +38,10 @@ void LibraryDialogs::rename (const juce::File& item, bool isFolder)
     askForName (isFolder ? "Rename Folder" : "Rename", "Enter new name:", { "Name:", item.getFileName() }, "Rename",
                 [this, item, isFolder] (const juce::String& name)
     {
-        const auto target = item.getSiblingFile (name);
+        // typed without its ending, a sound would no longer be listed
+        const auto typed = item.getSiblingFile (name);
+        const auto losesEnding = isSupportedAudioFile (item) && ! isFolder && ! isSupportedAudioFile (typed);
+        const auto target = losesEnding ? item.getSiblingFile (name + item.getFileExtension()) : typed;
         const auto outcome = library.move (item, target);
 
         if (outcome == Outcome::done)

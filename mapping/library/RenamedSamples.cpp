@@ -2,21 +2,36 @@
 
 #include "projects/MissingFiles.h"
 #include "services/FileUtil.h"
+#include "services/RUndoManager.h"
 
-void relinkRenamedSamples (const juce::ValueTree& project, const juce::File& oldName, const juce::File& newName)
+RenamedSamples::RenamedSamples (juce::ValueTree liveProject) : project (std::move (liveProject))
 {
-    std::vector<FileReference> moved;
-    std::vector<juce::File> newFiles;
+    RUndoManager::get()->addChangeListener (this);
+}
+
+RenamedSamples::~RenamedSamples()    { RUndoManager::get()->removeChangeListener (this); }
+
+void RenamedSamples::add (const juce::File& oldName, const juce::File& newName)
+{
+    renamed.emplace_back (oldName, newName);
+    relink();
+}
+
+void RenamedSamples::relink()
+{
+    if (renamed.empty())
+        return;
 
     for (const auto& sample : getSampleReferences (project))
     {
-        if (const auto file = FileUtil::getFile (sample.file.path); file == oldName || file.isAChildOf (oldName))
-        {
-            moved.push_back (sample);
-            newFiles.emplace_back (newName.getFullPathName() + file.getFullPathName().substring (oldName.getFullPathName().length()));
-        }
-    }
+        const auto stored = FileUtil::getFile (sample.file.path);
+        auto file = stored;
 
-    if (! moved.empty())
-        relinkFiles (moved, newFiles, "Relink Samples");
+        for (const auto& [oldName, newName] : renamed)
+            if ((file == oldName || file.isAChildOf (oldName)) && ! file.existsAsFile())
+                file = newName.getFullPathName() + file.getFullPathName().substring (oldName.getFullPathName().length());
+
+        if (file != stored)
+            juce::ValueTree (sample.node).setProperty (sample.pathProperty, file.getFullPathName(), nullptr);
+    }
 }

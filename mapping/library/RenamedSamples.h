@@ -1,4 +1,19 @@
 #pragma once
 
-/** After a file or folder was renamed: points the project's samples that lay there to the new place, in one undo step. */
-void relinkRenamedSamples (const juce::ValueTree& project, const juce::File& oldName, const juce::File& newName);
+/** Lets the project's samples follow the files and folders that are renamed in the library. That is no step to undo, as the files
+    keep their new names; so what an undo brings back from before follows as well. Message thread. */
+class RenamedSamples final : private juce::ChangeListener
+{
+public:
+    explicit RenamedSamples (juce::ValueTree project);
+    ~RenamedSamples() override;
+
+    void add (const juce::File& oldName, const juce::File& newName);
+
+private:
+    void changeListenerCallback (juce::ChangeBroadcaster*) override    { relink(); }
+    void relink();
+
+    const juce::ValueTree project;
+    std::vector<std::pair<juce::File, juce::File>> renamed; // in this order
+};

@@ -123,6 +123,12 @@ void AdvancedSampleEditor::loadSound()
     updateControls();
 }
 
+void AdvancedSampleEditor::filesEdited (const FileVersions& files)
+{
+    if (sample != nullptr && files.count (sound.getFile()) > 0)
+        loadSound();
+}
+
 /** Undo can bring back a range that is longer than the file. */
 AdvancedSampleEditor::Ranges AdvancedSampleEditor::getRanges() const
 {
@@ -131,7 +137,8 @@ AdvancedSampleEditor::Ranges AdvancedSampleEditor::getRanges() const
 
     const juce::Range<int> file (0, sound.getNumFrames());
     const auto playing = sample->getPlaybackRange();
-    return { sample->getLoopRange().getIntersectionWith (file), playing.getEnd() > 0 ? playing.getIntersectionWith (file) : file };
+    return { sample->getLoopRange().getIntersectionWith (file),
+             playing.getEnd() > 0 ? playing.getIntersectionWith (file) : file };
 }
 
 /** What the markers show: the loop, or without one what plays. */
@@ -226,7 +233,8 @@ void AdvancedSampleEditor::moveMarker (LoopEnd which, int frame)
 
     const auto marked = getMarked (getRanges());
     const auto gap = juce::jmax (1, (int) (loopSliderStep * sound.getNumFrames()));
-    const auto apart = which == LoopEnd::start ? juce::jmin (frame, marked.getEnd() - gap) : juce::jmax (frame, marked.getStart() + gap);
+    const auto apart = which == LoopEnd::start ? juce::jmin (frame, marked.getEnd() - gap)
+                                               : juce::jmax (frame, marked.getStart() + gap);
     moveLoopEnd (which, juce::jlimit (0, sound.getNumFrames(), apart));
 }
 

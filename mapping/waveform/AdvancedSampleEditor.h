@@ -5,6 +5,7 @@
 #include "mapping/waveform/EditedSound.h"
 #include "mapping/waveform/EditorSlider.h"
 #include "mapping/waveform/WaveformViewport.h"
+#include "services/EditedFiles.h"
 #include "widgets/dialogs/AlertBox.h"
 
 /** Edits the selected sample: its loop, its round-robin group and its sound. An edit of the sound is written at once,
@@ -18,6 +19,9 @@ public:
 
     /** Of the current preset. The editor is empty when there is no such sample. */
     void updateForSample (int layerIndex, int sampleIndex);
+
+    /** Another program has written these. */
+    void filesEdited (const FileVersions&);
 
     /** Writes the changed sound into a new file, unless the edit returns false. A failure is told to the user. */
     using Edit = std::function<bool (AudioEdits::Sound&)>;

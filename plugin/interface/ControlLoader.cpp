@@ -5,13 +5,12 @@
 #include "controls/RTabs.h"
 #include "model/IDs.h"
 #include "model/instrument/Catalogue.h"
+#include "model/interface/InterfacePictures.h"
 #include "model/links/LinkedValue.h"
 #include "plugin/interface/ControlLink.h"
 #include "plugin/interface/ExportClickableLabel.h"
 #include "plugin/interface/ExportVisualEQComponent.h"
 #include "plugin/interface/GUIRenderer.h"
-#include "services/FileUtil.h"
-#include "services/PictureFiles.h"
 
 BoundControl ControlLoader::createComponent (const juce::ValueTree& node)
 {
@@ -46,8 +45,7 @@ juce::Image ControlLoader::findPicture (const ExportedPluginProcessor& processor
     if (const auto* named = processor.getImage (node[properties.name].toString()))
         return named->image;
 
-    const auto file = FileUtil::resolveAssetFile (node[properties.path].toString());
-    return file.existsAsFile() ? loadCachedPicture (file) : juce::Image();
+    return InterfacePictures (node).find (node, properties).load();
 }
 
 juce::Image ControlLoader::findPicture (const juce::ValueTree& node, const ImageProperties& properties)

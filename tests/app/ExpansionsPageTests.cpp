@@ -70,6 +70,7 @@ struct ExpansionsPageTests final : public juce::UnitTest
     {
         testMaking();
         testFailedWrites();
+        testMovedFolder();
         testApplying();
         testSavingIntoOthers();
 
@@ -175,6 +176,25 @@ struct ExpansionsPageTests final : public juce::UnitTest
         pressButton (f.page, "Edit Info");
         pressButton (f.waitForDialog ("Edit Expansion"), "Create Expansion");
         expect (isFailureShown());
+    }
+
+    void testMovedFolder()
+    {
+        beginTest ("a pack is saved where its folder is now; of one that is gone no half stands up again");
+
+        Fixture f;
+        f.addPack ("Pads", {});
+        f.pressCard (0);
+        const auto folder = f.disk.getExpansion (0)->folder, moved = folder.getSiblingFile ("Warm Pads");
+        expect (folder.moveFileTo (moved));
+        f.page.saveSelectedExpansionPackChanges();
+        expect (! folder.exists() && moved.getChildFile ("Presets").getNumberOfChildFiles (juce::File::findFiles) > 0);
+
+        moved.deleteRecursively();
+        f.page.saveSelectedExpansionPackChanges();
+        f.waitForDialog ("Save Failed");
+        f.answer ("OK");
+        expect (! folder.exists() && ! moved.exists());
     }
 
     void testApplying()

@@ -11,6 +11,7 @@
 #include "services/RUndoManager.h"
 #include "services/TreeFiles.h"
 #include "tests/support/CanvasFixture.h"
+#include "tests/support/FileChooserProgram.h"
 #include "tests/support/Messages.h"
 #include "tests/support/TestInstrument.h"
 #include "tests/support/TestProgram.h"
@@ -195,9 +196,29 @@ struct ProgramTests final : public juce::UnitTest
             expect (program.project.isEquivalentTo (before), content);
         }
 
-        program.main.loadProjectFromFile (program.home.folder.getChildFile ("Gone.vntrl").getFullPathName());
-        expect (program.answer ("OK"));
+        program.main.openRecentProject (program.home.folder.getChildFile ("Gone.vntrl").getFullPathName());
+        const auto* modal = juce::Component::getCurrentlyModalComponent();
+        expect (modal != nullptr && modal->getName() == "Project not Found:" && program.answer ("OK"));
         expect (program.project.isEquivalentTo (before));
+
+        beginTest ("a copy of a project is told from it, a project that moved is not");
+
+        const auto getCopyCode = [&] { return program.project.getChildWithName (IDs::INSTRUMENT)[IDs::copyCode].toString(); };
+        const auto saveAs = [&] (const char* name)
+        {
+            const auto file = program.home.folder.getChildFile (name);
+            const FileChooserProgram chooser (program.home, "echo '" + file.getFullPathName() + "'");
+            program.main.saveProjectAs();
+            expect (runMessagesUntil ([&] { return program.window.getName() == file.getFileNameWithoutExtension(); }), name);
+            expectEquals (loadValueTree (file).getChildWithName (IDs::INSTRUMENT)[IDs::copyCode].toString(), getCopyCode());
+            return getCopyCode();
+        };
+
+        expectEquals (saveAs ("First.vntrl"), juce::String());
+        const auto second = saveAs ("Second.vntrl");
+        expect (second.isNotEmpty());
+        program.home.folder.getChildFile ("Second.vntrl").deleteFile();
+        expectEquals (saveAs ("Moved.vntrl"), second);
     }
 
     void testReloads()

@@ -38,6 +38,7 @@ struct FontLibraryTests final : public juce::UnitTest
         testFolder();
         testLookUp();
         testEmbedding();
+        testFontsOfProjects();
         testImports();
     }
 
@@ -98,7 +99,7 @@ struct FontLibraryTests final : public juce::UnitTest
 
     void testLookUp()
     {
-        beginTest ("a name finds system fonts first, then a font of the same family, else the default font");
+        beginTest ("a name finds system fonts first, then the font itself, then one of the same family, else the default font");
 
         const ScopedHome home;
         const auto fonts = FileUtil::getAssetsFile().getChildFile ("Fonts");
@@ -112,7 +113,8 @@ struct FontLibraryTests final : public juce::UnitTest
 
             struct Case { juce::String name, typeface, style; };
 
-            for (const auto& c : { Case { "Qobotx Regular", "Qobotx", "Regular" }, Case { "Qobotx Boldest", "Qobotx", "Regular" },
+            for (const auto& c : { Case { "Qobotx Regular", "Qobotx", "Regular" }, Case { "Qobotx Boldest", "Qobotx", "Boldest" },
+                                   Case { "Qobotx Thinnest", "Qobotx", "Regular" },
                                    Case { "Zobotx Boldest", "Zobotx", "Boldest" }, Case { "Zobotx", "Zobotx", "Boldest" },
                                    Case { "zobotx", defaultFont.getTypefaceName(), defaultFont.getTypefaceStyle() },
                                    Case { "", defaultFont.getTypefaceName(), defaultFont.getTypefaceStyle() } })
@@ -180,6 +182,40 @@ struct FontLibraryTests final : public juce::UnitTest
             const auto font = FontLibrary::getFontFromTree ({ IDs::FONT, { { IDs::fontData, damaged } } });
             expectEquals (font.getTypefaceName(), defaultName, damaged);
         }
+    }
+
+    void testFontsOfProjects()
+    {
+        beginTest ("a project keeps a font whose file is gone, and brings it to a computer that has another one of its name");
+
+        const ScopedHome home;
+        const auto file = createFont (home.folder.getChildFile ("mine.ttf"), "Qobotx", "Boldest");
+        auto gui = createBlankGUIState();
+        gui.appendChild (createCustomLabelState (0, 0, 0, 0, 9, 9, "ffffffff", "text", 15.0f, "Qobotx Boldest"), nullptr);
+        juce::ValueTree saved;
+        juce::MemoryBlock data;
+        file.loadFileAsData (data);
+
+        {
+            const LibraryInUse library;
+            expect (FontLibrary::importUserAssetFont (file));
+            file.deleteFile();
+
+            for (int save = 0; save < 2; ++save)
+            {
+                saved = gui.createCopy();
+                FontLibrary::embedFontsToValueTree (saved);
+                expectEquals (saved.getChildWithName (IDs::FONT)[IDs::fontData].toString(), data.toBase64Encoding());
+            }
+        }
+
+        const auto namesake = createFont (FileUtil::getAssetsFile().getChildFile ("Fonts/other.ttf"), "Qobotx", "Boldest");
+        namesake.appendText ("other");
+        const LibraryInUse library;
+        FontLibrary::loadProjectFonts (saved);
+        expect (FontLibrary::getFont ("Qobotx Boldest", 9.0f).getTypefacePtr() != FontLibrary::getAssetFonts().front().font.getTypefacePtr());
+        FontLibrary::embedFontsToValueTree (saved);
+        expectEquals (saved.getChildWithName (IDs::FONT)[IDs::fontData].toString(), data.toBase64Encoding());
     }
 
     void testImports()

@@ -1,8 +1,11 @@
+#include "model/interface/InterfacePictures.h"
 #include "services/FileUtil.h"
 #include "services/JsonText.h"
 #include "services/RUndoManager.h"
+#include "services/TreeFiles.h"
 #include "tests/support/CanvasUser.h"
 #include "tests/support/Messages.h"
+#include "tests/support/ScopedHome.h"
 #include "tests/support/TestPictures.h"
 
 /** Interface templates: saved by their dialog, dropped again. */
@@ -16,6 +19,7 @@ struct CanvasTemplateTests final : juce::UnitTest
             return;
 
         testRoundTrip();
+        testPictures();
         testRefusals();
         testClosingTheProject();
     }
@@ -127,6 +131,37 @@ struct CanvasTemplateTests final : juce::UnitTest
         }
 
         expect (onPanel[IDs::parentPanelId] == panel[IDs::panelId]);
+    }
+
+    void testPictures()
+    {
+        beginTest ("a template brings its pictures into a project that has others of their names");
+
+        const ScopedHome home;
+        const auto choose = [&] (CanvasFixture& f, const char* path, juce::Colour colour)
+        {
+            const auto file = TestPictures::writePicture (home.folder.getChildFile (path), 40, 40, colour);
+            auto image = f.canvas.createStaticImage (20, 20);
+            image.setProperty (IDs::staticImageName, InterfacePictures (f.gui).take (file), nullptr)
+                 .setProperty (IDs::staticImagePath, file.getFullPathName(), nullptr);
+            file.deleteFile();
+            return image;
+        };
+
+        {
+            CanvasFixture f;
+            f.canvas.selectComponent (choose (f, "a/logo.png", juce::Colours::red)[IDs::compIndex], false);
+            f.canvas.saveSelectionAsTemplate();
+            answer ("Logo", juce::KeyPress::returnKey);
+        }
+
+        CanvasFixture f;
+        const auto own = choose (f, "b/logo.png", juce::Colours::blue);
+        f.canvas.pasteTemplate (loadValueTree (getFile ("Logo.vntrlTemplate")), { 200, 200 });
+
+        for (const auto& node : f.canvas.getControlNodes())
+            expect (TestPictures::takeSnapshot (*f.canvas.findControl (node)).getPixelAt (10, 10)
+                    == (node == own ? juce::Colours::blue : juce::Colours::red));
     }
 
     void testRefusals()

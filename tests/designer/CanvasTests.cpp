@@ -1,4 +1,6 @@
+#include "model/interface/InterfacePictures.h"
 #include "model/interface/InterfaceTree.h"
+#include "projects/InterfaceAssets.h"
 #include "services/RUndoManager.h"
 #include "tests/support/CanvasFixture.h"
 #include "tests/support/TestPictures.h"
@@ -135,11 +137,17 @@ struct CanvasTests final : juce::UnitTest
 
     void testPictures()
     {
-        beginTest ("a picture leaves the project with its last user, and comes back with it");
+        beginTest ("a picture leaves the saved project with its last user, and comes back with it");
 
         CanvasFixture f;
-        auto images = f.gui.getOrCreateChildWithName (IDs::IMAGES, nullptr);
-        images.appendChild ({ "Brass", { { IDs::imageData, "only copy" } } }, nullptr);
+        f.gui.getOrCreateChildWithName (IDs::IMAGES, nullptr)
+            .appendChild ({ "Brass", { { IDs::imageData, "only copy" }, { PictureCopy::timeProperty, 1 } } }, nullptr);
+
+        const auto getSaved = [&]
+        {
+            const auto saved = createSelfContainedCopy (f.project).getChildWithName (IDs::GUI).getChildWithName (IDs::IMAGES);
+            return saved.getChildWithName ("Brass")[IDs::imageData].toString();
+        };
 
         auto knob = f.canvas.createKnob (0, 0), button = f.canvas.createButton (60, 0);
         knob.setProperty (IDs::stripImageName, "Brass", nullptr);
@@ -152,11 +160,11 @@ struct CanvasTests final : juce::UnitTest
         };
 
         remove (knob);
-        expect (images.getChildWithName ("Brass").isValid(), "the button still shows it");
+        expectEquals (getSaved(), juce::String ("only copy"), "the button still shows it");
         remove (button);
-        expect (! images.getChildWithName ("Brass").isValid());
+        expectEquals (getSaved(), juce::String());
         RUndoManager::undoLast();
-        expectEquals (images.getChildWithName ("Brass")[IDs::imageData].toString(), juce::String ("only copy"));
+        expectEquals (getSaved(), juce::String ("only copy"));
         RUndoManager::undoLast();
 
         beginTest ("replacing a picture changes every control that shows it, but no meter, in one step");

@@ -8,6 +8,7 @@
 #include "tests/support/CanvasFixture.h"
 #include "tests/support/Messages.h"
 #include "tests/support/TestMouse.h"
+#include "tests/support/ScopedHome.h"
 #include "tests/support/TestPictures.h"
 
 namespace
@@ -66,6 +67,7 @@ public:
         testRemoval();
         testPlacesOutsideTheScreen();
         testPictureNames();
+        testReplacing();
         testPicturesOfAnotherComputer();
     }
 
@@ -387,6 +389,41 @@ private:
         expect (picture.isValid() && picture.getPixelAt (10, 10) == juce::Colours::red,
                 "the project's own copy is shown where the file is missing");
         saved.deleteFile();
+    }
+
+    void testReplacing()
+    {
+        beginTest ("\"Replace Image/Asset\" changes the picture that was chosen and none that shares its name");
+
+        const ScopedHome home;
+        CanvasFixture f;
+        const auto getFile = [&] (const char* path) { return home.folder.getChildFile (path); };
+        const auto getColour = [&] (const juce::ValueTree& node)
+        {
+            return TestPictures::takeSnapshot (*f.canvas.findControl (node)).getPixelAt (10, 10);
+        };
+        const auto add = [&] (const char* path, juce::Colour colour)
+        {
+            return f.canvas.createStaticImage (20, 20)
+                .setProperty (IDs::staticImageName, "logo", nullptr)
+                .setProperty (IDs::staticImagePath, TestPictures::writePicture (getFile (path), 40, 40, colour).getFullPathName(), nullptr);
+        };
+        const auto image = add ("a/logo.png", juce::Colours::red), other = add ("b/logo.png", juce::Colours::blue);
+        const auto replace = [&] (juce::Colour colour)
+        {
+            getFile ("c/logo.png").deleteFile();
+            const auto file = TestPictures::writePicture (getFile ("c/logo.png"), 40, 40, colour);
+            PictureReplacement { "default_static", {}, {} }.apply (*f.canvas.findControl (image), image, file);
+            closeWindows();
+        };
+
+        replace (juce::Colours::green);
+        expect (getColour (image) == juce::Colours::green && getColour (other) == juce::Colours::blue);
+
+        beginTest ("a picture that was retouched and chosen again shows as it is now");
+
+        replace (juce::Colours::yellow);
+        expect (getColour (image) == juce::Colours::yellow && getColour (other) == juce::Colours::blue);
     }
 
     void testPicturesOfAnotherComputer()

@@ -413,6 +413,11 @@ private:
         expectEquals (run.finish(), juce::String (ExportRun::succeededWithWarnings));
         expect (getCode (folder) == "2222" && getCode (installed) == "2222");
 
+        const auto copy = second.createCopy(); // saved as another file, for a plug-in of its own
+        copy.getChildWithName (IDs::INSTRUMENT).setProperty (IDs::copyCode, "c0", nullptr);
+        build (copy);
+        expect (ExportRun::press ("No"));
+
         beginTest ("after a crash in the middle of an export, the plug-in that it would have replaced counts");
 
         const auto bundle = folder.getChildFile ("Echo.vst3");

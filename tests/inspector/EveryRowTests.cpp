@@ -132,7 +132,14 @@ struct EveryRowTests final : juce::UnitTest
         scene.history.clearUndoHistory();
         scene.gui.setProperty (IDs::title, rowName, &scene.history); // an edit before it, whose step is still open
 
-        const auto before = scene.project.createCopy();
+        const auto copy = [&scene]
+        {
+            auto project = scene.project.createCopy();
+            auto gui = project.getChildWithName (IDs::GUI);
+            gui.removeChild (gui.getChildWithName (IDs::IMAGES), nullptr); // keeps what an undo may want back
+            return project;
+        };
+        const auto before = copy();
         const auto lookBefore = getLook (scene);
         const auto shownBefore = describe (row);
 
@@ -144,7 +151,7 @@ struct EveryRowTests final : juce::UnitTest
             expect (runMessagesUntil ([&] { return getLook (scene) != lookBefore; }, 5000), rowName + " changes nothing on the canvas");
 
         RUndoManager::undoLast();
-        expect (scene.project.isEquivalentTo (before), rowName + " is not taken back alone");
+        expect (copy().isEquivalentTo (before), rowName + " is not taken back alone");
         expectEquals (describe (row), shownBefore);
         expect (runMessagesUntil ([&] { return getLook (scene) == lookBefore; }, 5000), rowName + " stays on the canvas");
         expect (scene.history.canRedo(), rowName);

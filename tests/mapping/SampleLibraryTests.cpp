@@ -120,12 +120,16 @@ struct SampleLibraryTests final : public juce::UnitTest
 
     void testRenaming()
     {
-        beginTest ("a typed name neither leaves the library nor replaces a file");
+        beginTest ("a typed name neither leaves the library nor replaces a file, and a sound keeps an ending");
 
         struct Case { const char* typed; const char* endsAt; bool isWarned; };
 
         for (const auto& c : { Case { "  C#3.wav ", "Drums/C#3.wav", false },
                                Case { "../Loops/kick.wav", "Loops/kick.wav", false },
+                               Case { "Kick low", "Drums/Kick low.wav", false },
+                               Case { "Kick 1.5", "Drums/Kick 1.5.wav", false },
+                               Case { "kick.AIF", "Drums/kick.AIF", false },
+                               Case { "snare", "Drums/kick.wav", false },
                                Case { "snare.wav", "Drums/kick.wav", false },
                                Case { " ", "Drums/kick.wav", false },
                                Case { "../../x.wav", "Drums/kick.wav", true },

@@ -38,6 +38,21 @@ struct SamplesInProgramTests final : public juce::UnitTest
         SamplePage::answer ("Rename", "Upright");
         expectEquals (getSampleReferences (program.project).at (0).file.path, piano.getSiblingFile ("Upright/C3.wav").getFullPathName());
 
+        beginTest ("undo takes back what was done before, not the name of the file");
+
+        const auto upright = piano.getSiblingFile ("Upright/C3.wav"), low = upright.getSiblingFile ("Low.wav");
+        const auto getSample = [&] { return SampleParameters (getSampleReferences (program.project).at (0).node); };
+        const auto key = getSample().getRootNote();
+        getSample().setSampleFile (sounds.folder.getChildFile ("C3.wav"));
+        getSample().setRootNote (key + 1);
+
+        SamplePage::choose (browser.dialogs.createContextMenu (upright), "Rename");
+        SamplePage::answer ("Rename", "Low");
+        RUndoManager::undoLast();
+        expectEquals (getSample().getRootNote(), key);
+        RUndoManager::undoLast();
+        expectEquals (getSample().getFilePath(), low.getFullPathName());
+
         beginTest ("missing samples are counted for the File menu");
 
         expectEquals (program.main.getMissingFiles().countMissingSamples(), 0);

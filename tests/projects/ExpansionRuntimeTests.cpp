@@ -128,12 +128,14 @@ struct ExpansionRuntimeTests final : public juce::UnitTest
 
         const auto own = f.home.createFile ("back.png").getFullPathName();
         f.gui.setProperty (IDs::bgImagePath, own, nullptr);
+        f.gui.getChildWithName (IDs::KNOB).setProperty (IDs::stripImagePath, "/gone/back.png", nullptr); // the pack has a namesake
         pack.folder.moveFileTo (pack.folder.getSiblingFile ("Moved"));
         f.manager.rescan();
         f.runtime.applyPersistedExpansionRuntimeIfNeeded();
 
         expectEquals (getSamplePath(), f.home.folder.getChildFile ("Packs/Moved/Samples/kick.wav").getFullPathName());
         expectEquals (f.gui[IDs::bgImagePath].toString(), own);
+        expectEquals (f.gui.getChildWithName (IDs::KNOB)[IDs::stripImagePath].toString(), juce::String ("/gone/back.png"));
     }
 
     void testOpening()

@@ -135,6 +135,17 @@ struct MissingFilesTests final : public juce::UnitTest
         RUndoManager::undoLast();
         expectEquals (layer.getChild (2)[IDs::sampleFilePath].toString(), juce::String ("/gone/first/Keys/one.wav"));
         RUndoManager::deleteInstance();
+
+        beginTest ("a file that is no sound is as good as missing, and a sound of its name is taken in its place");
+
+        const auto broken = home.createFile ("song/Keys/four.wav");
+        createSound (home.folder.getChildFile ("backup/Keys/four.wav"), 100);
+        layer.removeAllChildren (nullptr);
+        layer.appendChild ({ IDs::SAMPLE, { { IDs::sampleFilePath, broken.getFullPathName() }, { IDs::sampleLength, 100 } } }, nullptr);
+
+        const auto silent = findMissingSamples (getSampleReferences (project), true);
+        expectEquals ((int) silent.size(), 1);
+        expect (FileSearch::findAll ({ silent[0].file }, { home.folder }) == std::vector { home.folder.getChildFile ("backup/Keys/four.wav") });
     }
 
     void testImages()
@@ -147,7 +158,7 @@ struct MissingFilesTests final : public juce::UnitTest
                                         { { IDs::GUI, { { IDs::bgImageName, "present" }, { IDs::bgImagePath, present } },
             { { IDs::KNOB, { { IDs::stripImageName, "gone" }, { IDs::stripImagePath, "/gone/gone.png" } } },
               { IDs::KNOB, { { IDs::stripImageName, "My Knob" }, { IDs::stripImagePath, "/gone/My Knob.png" } } },
-              { IDs::IMAGES, {}, { { "My_Knob", {} } } } } } } };
+              { IDs::IMAGES, {}, { { "My_Knob", { { IDs::imageData, "a copy" } } } } } } } } };
 
         const auto missing = findMissingImages (project);
         expectEquals ((int) missing.size(), 1);

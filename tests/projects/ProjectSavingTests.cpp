@@ -1,5 +1,6 @@
 #include "library/templates/NewProjects.h"
 #include "model/IDs.h"
+#include "model/interface/InterfacePictures.h"
 #include "model/interface/InterfaceTree.h"
 #include "projects/InterfaceAssets.h"
 #include "projects/ProjectSaving.h"
@@ -53,7 +54,8 @@ struct ProjectSavingTests final : public juce::UnitTest
     {
         testDifficultNames();
         testEqualNames();
-        testKnownPicture();
+        testEditedPicture();
+        testReplacedPicture();
         testDamagedPicture();
         testUndoAfterSave();
         testPlainSamples();
@@ -138,42 +140,57 @@ struct ProjectSavingTests final : public juce::UnitTest
         expect (getStoredColour (project, knobs[1]) == juce::Colours::green, "an edited picture is taken anew");
     }
 
-    void testKnownPicture()
+    void testEditedPicture()
     {
-        beginTest ("a picture that was embedded before is read again once it has changed, or the project has lost its copy");
+        beginTest ("a picture that was written since the project took it is taken anew; an older one of its name isn't");
 
         const ScopedHome home;
         const auto picture = home.folder.getChildFile ("knob.png");
         auto project = createBlankAppState();
         const auto knob = addKnob (project, picture, "knob");
 
-        const auto save = [&] (juce::Colour colour, int secondsAgo)
+        struct Case { juce::Colour colour; int secondsAgo; juce::Colour stored; };
+
+        for (const auto& c : { Case { juce::Colours::red, 2000, juce::Colours::red }, Case { juce::Colours::blue, 1000, juce::Colours::blue },
+                               Case { juce::Colours::green, 3000, juce::Colours::blue } })
         {
-            createPicture (picture, colour);
-            expect (picture.setLastModificationTime (juce::Time::getCurrentTime() - juce::RelativeTime::seconds (secondsAgo)));
+            createPicture (picture, c.colour);
+            expect (picture.setLastModificationTime (juce::Time::getCurrentTime() - juce::RelativeTime::seconds (c.secondsAgo)));
             embedInterfaceImages (project);
-            expect (getStoredColour (project, knob) == colour);
+            expect (getStoredColour (project, knob) == c.stored, juce::String (c.secondsAgo));
+        }
+    }
+
+    void testReplacedPicture()
+    {
+        beginTest ("undo brings a picture back that was replaced before a save and whose file is gone; the file holds what is shown");
+
+        const ScopedHome home;
+        auto project = createBlankAppState();
+        auto gui = project.getChildWithName (IDs::GUI);
+        auto knob = addKnob (project, {}, {});
+
+        const auto choose = [&] (const char* path, juce::Colour colour)
+        {
+            const auto picture = createPicture (home.folder.getChildFile (path), colour);
+            RUndoManager::newTransaction ("Choose");
+            knob.setProperty (IDs::stripImageName, InterfacePictures (gui).take (picture), RUndoManager::get())
+                .setProperty (IDs::stripImagePath, picture.getFullPathName(), RUndoManager::get());
+            picture.deleteFile();
         };
 
-        save (juce::Colours::red, 1000);
-        save (juce::Colours::blue, 2000); // as large as the first
+        choose ("a/knob.png", juce::Colours::red);
+        choose ("b/knob.png", juce::Colours::blue);
 
-        project.getChildWithName (IDs::GUI).getChildWithName (IDs::IMAGES).removeAllChildren (nullptr);
-        embedInterfaceImages (project);
-        expect (getStoredColour (project, knob) == juce::Colours::blue);
+        const auto file = home.folder.getChildFile ("project.vntrl");
+        expect (saveProjectFile (project, file));
+        expect (getStoredColour (loadInstrumentFromDisk (file), knob) == juce::Colours::blue);
+        expectEquals (loadInstrumentFromDisk (file).getChildWithName (IDs::GUI).getChildWithName (IDs::IMAGES).getNumChildren(), 1);
 
-        beginTest ("the first save after opening reads no picture that was learned");
-
-        const auto learned = createPicture (home.folder.getChildFile ("learned.png"), juce::Colours::blue);
-        const auto time = juce::Time::getCurrentTime() - juce::RelativeTime::seconds (3000);
-        learned.setLastModificationTime (time);
-        juce::ValueTree (knob).setProperty (IDs::stripImagePath, learned.getFullPathName(), nullptr);
-        expect (learnPictures (findPicturePaths (project), [] { return false; }));
-
-        createPicture (learned, juce::Colours::red); // as large as before: only reading it would tell
-        learned.setLastModificationTime (time);
-        embedInterfaceImages (project);
-        expect (getStoredColour (project, knob) == juce::Colours::blue);
+        RUndoManager::undoLast();
+        expect (saveProjectFile (project, file));
+        expect (getStoredColour (loadInstrumentFromDisk (file), knob) == juce::Colours::red);
+        RUndoManager::deleteInstance();
     }
 
     void testDamagedPicture()

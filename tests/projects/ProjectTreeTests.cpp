@@ -184,7 +184,7 @@ struct ProjectTreeTests final : public juce::UnitTest
 
         for (const auto& c : { Case { preset, "drive", true }, Case { instrument, "instrumentName", true }, Case { knob, "x", true },
                                Case { knob, "linkID", true }, Case { knob.getChild (0), "linkID", true }, Case { gui, "bgColor", true },
-                               Case { gui, "selectedComp", false }, Case { gui, "editorGridW", false }, Case { knob, "componentValue", false },
+                               Case { gui, "selectedComp", false }, Case { gui, "editorGridW", false }, Case { knob, "componentValue", false }, Case { knob, "toggleState", true },
                                Case { knob, "knobIndex", false }, Case { images, "imageData", false }, Case { project, "projectIsPublic", false },
                                Case { project, "eula", true }, Case { project, "projectName", true } })
             expect (isUnsavedWork (c.node, juce::Identifier (c.property)) == c.counts, c.property);

@@ -10,6 +10,7 @@ struct RecentProjectsTests final : public juce::UnitTest
     void runTest() override
     {
         testList();
+        testTwoWindows();
         testTitle();
     }
 
@@ -51,6 +52,42 @@ struct RecentProjectsTests final : public juce::UnitTest
         parameters.projectSaved (path (1));
         expect (parameters.saveToDisk());
         expectEquals (loadValueTree (file).getNumChildren(), 1);
+    }
+
+    void testTwoWindows()
+    {
+        beginTest ("two windows share one list, whichever closes last");
+
+        const ScopedHome home;
+        const auto open = [&] (VantrelAppParameters& parameters, const char* name)
+        {
+            parameters.loadProjectFile (home.folder.getChildFile (name + juce::String (".vntrl")));
+            juce::Thread::sleep (2); // the entries tell the time in milliseconds
+        };
+
+        const auto getNames = [] (const VantrelAppParameters& parameters)
+        {
+            juce::StringArray names;
+
+            for (const auto& entry : parameters.getRecentlyOpened())
+                names.add (entry.getProjectName().upToFirstOccurrenceOf (".", false, false));
+
+            return names.joinIntoString (" ");
+        };
+
+        auto first = std::make_unique<VantrelAppParameters> (nullptr), second = std::make_unique<VantrelAppParameters> (nullptr);
+        open (*first, "A");
+        open (*second, "B");
+        open (*first, "C");
+        open (*second, "D");
+        second.reset();
+        first.reset();
+
+        VantrelAppParameters next { nullptr };
+        expectEquals (getNames (next), juce::String ("D C B A"));
+        open (next, "B");
+        next.saveToDisk();
+        expectEquals (getNames (next), juce::String ("B D C A"));
     }
 
     void testTitle()

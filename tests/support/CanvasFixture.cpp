@@ -98,6 +98,8 @@ juce::ValueTree withoutNumbers (const juce::ValueTree& gui)
 {
     auto copy = gui.createCopy();
 
+    copy.removeChild (copy.getChildWithName (IDs::IMAGES), nullptr); // keeps what an undo may want back
+
     for (const auto& property : { IDs::selectedComp, IDs::activeLayerIndex })
         copy.removeProperty (property, nullptr);
 

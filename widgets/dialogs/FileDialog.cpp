@@ -29,11 +29,32 @@ static juce::File getUsualStart()
     return documents.isDirectory() ? documents : juce::File::getSpecialLocation (juce::File::userHomeDirectory);
 }
 
+/** On Linux the framework leaves both changed. A program that was started by a relative path then no longer finds itself, and a
+    plug-in's process is its host's.
+*/
+struct ProcessSurroundings
+{
+    ~ProcessSurroundings()
+    {
+        workingFolder.setAsCurrentWorkingDirectory();
+
+       #if JUCE_LINUX
+        if (windowId.isEmpty())
+            unsetenv ("WINDOWID");
+        else
+            setenv ("WINDOWID", windowId.toRawUTF8(), 1);
+       #endif
+    }
+
+    const juce::File workingFolder = juce::File::getCurrentWorkingDirectory();
+    const juce::String windowId = juce::SystemStats::getEnvironmentVariable ("WINDOWID", {});
+};
+
 void FileDialog::launch (const juce::String& title, const juce::File& start, const juce::String& patterns, int flags,
                          OnSeveralChosen onChosen, std::function<void()> onCancelled)
 {
     chooser = std::make_unique<juce::FileChooser> (title, start == juce::File() ? getUsualStart() : start, withCapitals (patterns));
-    const auto workingFolder = juce::File::getCurrentWorkingDirectory();
+    const ProcessSurroundings surroundings;
     chooser->launchAsync (flags, [onChosen, onCancelled] (const juce::FileChooser& finished)
     {
         // Copies: they may open the next dialog, and so end this one.
@@ -46,9 +67,6 @@ void FileDialog::launch (const juce::String& title, const juce::File& start, con
         else if (cancel != nullptr)
             cancel();
     });
-
-    // On Linux the framework leaves it changed. A program that was started by a relative path then no longer finds itself.
-    workingFolder.setAsCurrentWorkingDirectory();
 
     if (auto* box = dynamic_cast<juce::FileChooserDialogBox*> (juce::Component::getCurrentlyModalComponent()))
         holdNewWindowInPlace (*box); // where the system has no dialog of its own

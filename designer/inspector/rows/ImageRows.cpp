@@ -5,8 +5,8 @@
 #include "designer/controls/ControlPictures.h"
 #include "model/IDs.h"
 #include "model/interface/ControlBounds.h"
+#include "model/interface/InterfacePictures.h"
 #include "services/RUndoManager.h"
-#include "services/XmlNames.h"
 
 ImageRow::ImageRow (const Target& target, const juce::Identifier& pathProperty, const juce::String& chooserTitle)
     : PropertyRow (target), path (pathProperty)
@@ -32,8 +32,9 @@ void ImageRow::set (const juce::Identifier& name, const juce::var& value)
 
 void ImageRow::setNameAndPath (const juce::File& file)
 {
+    const auto name = InterfacePictures (getNode()).take (file);
     set (path, file.getFullPathName());
-    set (getProperty(), getStoredImageName (file.getFileNameWithoutExtension()));
+    set (getProperty(), name);
 }
 
 //==============================================================================

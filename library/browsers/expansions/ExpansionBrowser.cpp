@@ -311,6 +311,9 @@ void ExpansionBrowser::fillExpansion (Expansion* pack, const juce::Array<int>& p
     if (pack == nullptr)
         return;
 
+    if (! pack->folder.isDirectory()) // half a pack would stand there
+        return reportFailedSave (alertBox, pack->folder);
+
     const auto chosen = getPresets (presetIndices);
     const auto projectCode = instrument.getUniqueCode();
 
@@ -361,8 +364,27 @@ void ExpansionBrowser::updatePresetFiles (const Expansion& pack, const PackFilli
     runtime.notePresetFiles (noted);
 }
 
+/** When its folder was renamed outside, the pack is still the one with its uuid. */
+void ExpansionBrowser::followSelectedFolder()
+{
+    const auto* pack = getSelectedExpansion();
+
+    if (pack == nullptr || pack->folder.isDirectory() || pack->uuid.isEmpty())
+        return;
+
+    const auto uuid = pack->uuid, version = pack->version;
+    const auto oldFolder = pack->folder;
+    refresh();
+    setSelectedIndex (manager.findExpansion ({}, uuid, version));
+    rebuildCards();
+
+    if (getSelectedExpansion() == nullptr)
+        reportFailedSave (alertBox, oldFolder);
+}
+
 void ExpansionBrowser::saveSelectedExpansionPackChanges()
 {
+    followSelectedFolder();
     const auto* pack = getSelectedExpansion();
 
     if (pack == nullptr)

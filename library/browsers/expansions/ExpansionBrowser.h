@@ -52,6 +52,7 @@ private:
     Expansion* getSelectedExpansion() const    { return manager.getExpansion (selectedIndex); }
     juce::ValueTree getProject() const;
     void setSelectedIndex (int);
+    void followSelectedFolder();
     void refresh();
     void openSelectedFolder();
     void deleteConfirmed();

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "model/interface/InterfacePictures.h"
+#include "services/BackgroundJobs.h"
+#include "services/EditedFiles.h"
+
+class SamplerProcessor;
+struct Pages;
+
+/** Recordings and pictures that the user edits in other programs: keys, waveform and canvas get them when the user comes back. */
+class ChangesOutside
+{
+public:
+    ChangesOutside (juce::ValueTree liveProject, SamplerProcessor&, Pages&);
+
+    /** Returns at once; nothing happens unless a file was written since the last time. */
+    void look();
+
+private:
+    struct Found
+    {
+        FileVersions pictureVersions, sounds;
+        std::map<juce::File, PictureCopy> pictures;
+        std::map<juce::File, int> numFrames; // of the sounds
+    };
+
+    static Found find (FileVersions sounds, FileVersions pictures, const std::map<juce::File, juce::int64>& timesOfCopies,
+                       const BackgroundJobs::ShouldStop&);
+    void use (const Found&);
+    void followLengths (const Found&);
+
+    juce::ValueTree live;
+    SamplerProcessor& sampler;
+    Pages& pages;
+    FileVersions pictureVersions; // as of the last look
+    BackgroundJobs jobs;
+    bool isLooking = false, shouldLookAgain = false;
+};
