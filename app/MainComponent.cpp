@@ -134,6 +134,11 @@ void MainComponent::buildMenus()
    #endif
 }
 
+void MainComponent::askBeforeQuitting (std::function<void()> quit)
+{
+    projects.askBeforeQuitting ([this, quit] { exportManager.askBeforeQuitting (quit); });
+}
+
 void MainComponent::loadFXTemplate (const juce::String& name)
 {
     const auto step = std::make_shared<UndoStep> ("FX Template: " + name);

@@ -46,7 +46,7 @@ public:
     void saveProjectAs()                                         { projects.saveProjectAs(); }
     void saveProjectAsTemplate()                                 { projects.saveProjectAsTemplate(); }
     void closeProject()                                          { projects.closeProject(); }
-    void askBeforeQuitting (std::function<void()> quit)          { projects.askBeforeQuitting (std::move (quit)); }
+    void askBeforeQuitting (std::function<void()> quit);
     void exportVantrelToPlugin();
     ExportManager& getExportManager()                            { return exportManager; }
     void closeWindow()                                           { window.closeButtonPressed(); }

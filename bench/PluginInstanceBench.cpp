@@ -1,4 +1,5 @@
 #include "bench/Bench.h"
+#include "library/expansions/ExpansionManager.h"
 #include "library/templates/ProfessionalTemplates.h"
 #include "model/IDs.h"
 #include "model/interface/InterfaceTree.h"
@@ -70,6 +71,31 @@ namespace
         return Benchmark::milliseconds (numFurther, [&] { host.addInstance(); });
     }
 
+    /** Each pack with a banner of its own, as large as they get. */
+    double measureTimeWithPacks()
+    {
+        Host host ([] (const juce::File& folder)
+        {
+            auto context = createFilmStripProject (folder);
+            juce::Image banner (juce::Image::RGB, 1024, 512, false);
+            juce::Random random (1);
+
+            for (int y = 0; y < banner.getHeight(); ++y)
+                for (int x = 0; x < banner.getWidth(); ++x)
+                    banner.setPixelAt (x, y, juce::Colour ((juce::uint32) random.nextInt()).withAlpha (1.0f));
+
+            ExpansionManager manager;
+            manager.expansionsFolder = FileUtil::getPluginAppDataDir (context.companyName, context.pluginName).getChildFile ("Expansions");
+
+            for (int i = 0; i < 30; ++i)
+                manager.createExpansion ("Pack " + juce::String (i), {}, {}, {}, {}, {}, {})->saveBanner (banner);
+
+            return context;
+        });
+
+        return Benchmark::milliseconds (numFurther, [&] { host.addInstance(); });
+    }
+
     double measureMemory()
     {
         Host host;
@@ -120,6 +146,7 @@ namespace
     }
 
     Benchmark instance { "plugin/instance", "ms", measureTime, 3 };
+    Benchmark instanceWithPacks { "plugin/instance-30-packs", "ms", measureTimeWithPacks, 3 };
     Benchmark memory { "plugin/instance-memory", "MB", measureMemory, 1 };
     Benchmark firstWindow { "plugin/first-window", "ms", measureFirstWindow, 3 };
     Benchmark templates { "plugin/first-template-window", "ms", measureTemplates, 3 };

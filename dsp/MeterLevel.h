@@ -27,7 +27,7 @@ public:
 private:
     static constexpr float lowest = -60.0f;
 
-    struct Peak
+    struct alignas (8) Peak // else clang calls libatomic for it, which not every Linux has
     {
         float level;
         juce::uint32 timeMs;

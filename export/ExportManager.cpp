@@ -6,6 +6,7 @@
 #include "export/bundle/ShippedProject.h"
 #include "marketplace/service/CobaltForgeSettings.h"
 #include "services/FileUtil.h"
+#include "widgets/dialogs/NewWindowPlace.h"
 
 namespace
 {
@@ -25,6 +26,8 @@ namespace
             shown->setVisible (false);
             onResult (result);
         }));
+
+        holdNewWindowInPlace (window);
     }
 }
 
@@ -236,6 +239,18 @@ void ExportManager::replaceAndBuild()
     log ("Plugin identity encoded");
     log (juce::String ("Engine mode: ") + getEngineName (context->pluginType));
     startBuild();
+}
+
+void ExportManager::askBeforeQuitting (std::function<void()> quit)
+{
+    if (state != ExportState::armed && state != ExportState::building && state != ExportState::resources)
+        return quit();
+
+    questions.askToCancel ([this, quit]
+    {
+        statusWindow->exitModalState (0);
+        quit();
+    });
 }
 
 void ExportManager::showStatusWindow()

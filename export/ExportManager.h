@@ -21,6 +21,9 @@ public:
         long as another export is open; one that only waits for its folder to be chosen is given up. */
     void beginExport (juce::Component* parent, const juce::ValueTree& project, const juce::Image& screenshot);
 
+    /** At once when no export runs; else the user is asked whether to cancel it. */
+    void askBeforeQuitting (std::function<void()> quit);
+
     /** For "Build Installer". The folder doesn't exist when the user has cancelled. */
     using FolderChosen = std::function<void (const juce::File&)>;
     std::function<void (FolderChosen)> chooseFolder = [this] (auto onChosen)

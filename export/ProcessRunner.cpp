@@ -224,7 +224,7 @@ namespace
 }
 
 ProcessResult runProcess (const juce::StringArray& arguments, int timeoutMs, const std::function<bool()>& shouldStop,
-                          const std::function<void (const juce::String&)>& onLine)
+                          const std::function<void (const juce::String&)>& onLine, const std::function<bool()>& hasProgressed)
 {
     ProcessResult result;
     ProcessGroup process (arguments);
@@ -235,7 +235,7 @@ ProcessResult runProcess (const juce::StringArray& arguments, int timeoutMs, con
 
     juce::MemoryOutputStream output;
     size_t lineStart = 0;
-    const auto start = juce::Time::getMillisecondCounterHiRes();
+    auto start = juce::Time::getMillisecondCounterHiRes();
 
     while (! process.hasEnded() && ! result.wasStopped && ! result.hasTimedOut)
     {
@@ -243,7 +243,12 @@ ProcessResult runProcess (const juce::StringArray& arguments, int timeoutMs, con
             lineStart = passOnLines (output, lineStart, onLine);
 
         result.wasStopped = shouldStop != nullptr && shouldStop();
-        result.hasTimedOut = juce::Time::getMillisecondCounterHiRes() - start > timeoutMs;
+
+        if (const auto now = juce::Time::getMillisecondCounterHiRes(); now - start > timeoutMs)
+        {
+            result.hasTimedOut = hasProgressed == nullptr || ! hasProgressed();
+            start = now;
+        }
     }
 
     result.exitCode = process.end();

@@ -11,7 +11,9 @@ void embedInterfaceImages (juce::ValueTree project)
     if (auto gui = project.getChildWithName (IDs::GUI); gui.isValid())
     {
         gui.getOrCreateChildWithName (IDs::IMAGES, nullptr);
-        InterfacePictures (gui).takeAll();
+        InterfacePictures pictures (gui);
+        pictures.takeAll();
+        pictures.addMissingTimes (juce::Time::getCurrentTime()); // templates and packs have none
     }
 }
 

@@ -98,7 +98,9 @@ void GUIView::setComponentLinkID (int compIndex, const juce::String& linkID)
     if (! node.isValid())
         return;
 
-    node.setProperty (IDs::linkID, ModuleLink::addSlots (linkID, projectState), RUndoManager::get());
+    const auto instrument = projectState.getChildWithName (IDs::INSTRUMENT);
+    const auto preset = instrument.getChild (instrument[IDs::selectedPresetIndex]); // where a module was picked
+    node.setProperty (IDs::linkID, ModuleLink::addSlots (linkID, preset), RUndoManager::get());
 
     if (linkID.isNotEmpty() && getLinkedProperty (linkID) != IDs::presetSelect)
         node.removeProperty (IDs::presetType, RUndoManager::get()); // with it a drop-down lists presets, whatever its link

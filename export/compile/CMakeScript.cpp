@@ -85,7 +85,7 @@ target_link_libraries(@name@
         VantrelModule
     PUBLIC
         juce::juce_recommended_config_flags
-        juce::juce_recommended_lto_flags
+        $<$<NOT:$<CXX_COMPILER_ID:GNU>>:juce::juce_recommended_lto_flags>
         juce::juce_recommended_warning_flags
 )
 
@@ -97,6 +97,11 @@ if(RESOURCE_FILES)
         SOURCES ${RESOURCE_FILES}
     )
     target_link_libraries(@name@ PRIVATE @name@Data)
+endif()
+
+if (CMAKE_CXX_COMPILER_ID STREQUAL "GNU") # which links on one core unless it is told
+    target_compile_options(@name@ PUBLIC $<$<CONFIG:Release>:-flto=auto>)
+    target_link_options(@name@ PUBLIC $<$<CONFIG:Release>:-flto=auto>)
 endif()
 
 if (MSVC)

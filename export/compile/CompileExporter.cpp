@@ -34,6 +34,13 @@ namespace
         return config.outputDirectory.getChildFile (getExportFileName (config.pluginName) + extension);
     }
 
+    bool hasChangedSince (const juce::File& folder, juce::Time time)
+    {
+        const auto earliest = time - juce::RelativeTime::seconds (1); // files tell whole seconds
+        const juce::RangedDirectoryIterator files (folder, true, "*", juce::File::findFiles);
+        return std::any_of (files, juce::RangedDirectoryIterator(), [earliest] (const auto& file) { return file.getModificationTime() > earliest; });
+    }
+
     /** The end of a tool's output, and what matters most of it. */
     juce::String getTail (const juce::String& output)
     {
@@ -194,17 +201,28 @@ bool CompileExporter::buildTarget (const juce::File& buildFolder, const juce::St
 {
     setProgress (share.getStart(), "Building " + target + "...");
     std::optional<float> done; // the bar doesn't go back for a line without a percentage
+    auto hasNewLine = false;
+    auto lastLook = juce::Time::getCurrentTime();
+
+    // A busy machine may take hours, and a linker say nothing for long
+    const auto hasProgressed = [&]
+    {
+        const auto before = std::exchange (lastLook, juce::Time::getCurrentTime());
+        return std::exchange (hasNewLine, false) || hasChangedSince (buildFolder, before);
+    };
 
     const auto result = runProcess ({ job.platform.cmake, "--build", buildFolder.getFullPathName(), "--config", "Release",
                                       "--target", target, "--parallel", juce::String (juce::SystemStats::getNumCpus()) },
                                     job.platform.compileTimeoutMs, job.shouldStop, [&] (const juce::String& line)
     {
+        hasNewLine = true;
+
         if (const auto fraction = readPercentage (line))
             done = fraction;
 
         setProgress (share.getStart() + done.value_or (0.5f) * share.getLength(),
                      "Building"); // words of the line would choose another step's phrase
-    });
+    }, hasProgressed);
 
     const auto tail = getTail (result.output);
 

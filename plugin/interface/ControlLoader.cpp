@@ -126,6 +126,7 @@ BoundControl ControlLoader::loadButton (const juce::ValueTree& node)
     const auto panelId = node[IDs::panelId].toString();
 
     button.setComponentID (ControlLink::getId (node));
+    button.setWantsKeyboardFocus (false); // the host's Return key would press the last one again
     std::function<void()> follow;
 
     const auto bindToggle = [&] (auto isOn, std::function<void()> onClick, bool clickToggles)
@@ -402,6 +403,7 @@ BoundControl ControlLoader::loadVisualEQ (const juce::ValueTree& node)
 BoundControl ControlLoader::loadVendorButton (const juce::ValueTree& node)
 {
     auto button = std::make_unique<RVendorButton>();
+    button->setWantsKeyboardFocus (false);
     ControlFactory::applyLook (*button, node);
     return { node, std::move (button), nullptr };
 }

@@ -73,7 +73,11 @@ struct ExpansionsPageTests final : public juce::UnitTest
         testMovedFolder();
         testApplying();
         testSavingIntoOthers();
+
+       #if JUCE_LINUX // elsewhere the trash is the system's, not this user's
         testPresetsOfOtherProjects();
+       #endif
+
         testRemovedPresets();
     }
 

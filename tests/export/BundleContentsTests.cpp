@@ -13,7 +13,10 @@ public:
 
     void runTest() override
     {
+       #if JUCE_LINUX // no other system has as many versions of its libraries
         testLibraries();
+       #endif
+
         testFiles();
     }
 

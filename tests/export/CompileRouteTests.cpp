@@ -176,6 +176,19 @@ private:
             expect (exporter.exportPlugin (createConfig (slow)), exporter.lastError);
         }
 
+        beginTest ("a slow build has all the time it needs as long as it prints lines or writes files");
+
+        for (const auto* sign : { "echo x", "touch \"$2/x\"" })
+        {
+            FakeSystem slow (true);
+            slow.addCompiler ("[ $1 = -S ] || for i in 1 2 3 4 5 6 7 8; do " + juce::String (sign) + "; sleep 0.2; done");
+            slow.platform.compileTimeoutMs = 1000;
+            ExportContext context;
+            const auto job = slow.createJob (context);
+            CompileExporter exporter (job);
+            expect (exporter.exportPlugin (createConfig (slow)), exporter.lastError);
+        }
+
         beginTest ("a stop ends the copying or the compiler, and leaves neither project nor plug-in");
 
         for (const auto progress : { 0.3f, 0.6f + 0.4f * 0.17f }) // the latter by what the compiler has printed so far

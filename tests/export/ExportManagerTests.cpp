@@ -22,7 +22,11 @@ public:
         testPicturesAndFonts();
         testFailures();
         testWindows();
+
+       #if JUCE_LINUX // on a Mac the system's own tools would make an installer each time
         testNames();
+       #endif
+
         testIdentity();
         testRefusals();
         testOthersFiles();
@@ -487,6 +491,10 @@ private:
         expect (buildUntilSigning());
         const auto* status = ExportRun::getWindow();
 
+        auto hasQuit = false;
+        manager->askBeforeQuitting ([&hasQuit] { hasQuit = true; });
+        expect (! hasQuit && ExportRun::press ("Continue") && ! hasQuit, "closing the program asks as well");
+
         for (const auto* answer : { "Continue", "Cancel Export" }) // a slip of the finger must not cost minutes
         {
             expect (manager->getState() == ExportState::building && ExportRun::getWindow() == status);
@@ -496,6 +504,8 @@ private:
         }
 
         expect (manager->getState() == ExportState::idle);
+        manager->askBeforeQuitting ([&hasQuit] { hasQuit = true; });
+        expect (hasQuit);
 
         manager->beginExport (nullptr, createGreenDefaultAppState(), {});
         expect (manager->getState() == ExportState::settings, "the next export can't begin");

@@ -28,7 +28,7 @@ private:
 
         TestProgram program;
         const auto instrument = program.project.getChildWithName (IDs::INSTRUMENT);
-        expectEquals (exportAsOffered (program), juce::String ("Export finished successfully!"));
+        expectEquals (exportAsOffered (program), ExportRun::getSuccess());
 
         const auto host = expectSound (instrument[IDs::instrumentName],
                                        Phrase::playInApplication (instrument.getChildWithName (IDs::PRESET), Phrase::create()));

@@ -50,7 +50,7 @@ public:
         auto& exporter = program.main.getExportManager();
         ExportRun run (exporter);
         expect (run.build ("FX Plugin", "Echo", "Acme", folder));
-        expectEquals (run.finish(), juce::String ("Export finished successfully!"), exporter.getReport());
+        expectEquals (run.finish(), ExportRun::getSuccess(), exporter.getReport());
         expect (folder.getChildFile ("Echo.vst3/Contents/Resources/ExportMetadata.json").existsAsFile());
 
         InstalledPlugin host ("Echo");
@@ -137,7 +137,7 @@ private:
         program.main.exportVantrelToPlugin();
         ExportRun run (program.main.getExportManager());
         expect (run.build ("FX Plugin", "Echo", "Acme", program.home.folder));
-        expectEquals (run.finish(), juce::String ("Export finished successfully!"));
+        expectEquals (run.finish(), ExportRun::getSuccess());
     }
 
    #if JUCE_LINUX

@@ -112,7 +112,6 @@ public:
             };
 
             const auto first = preset ({ "OSC_1", "LFO_2", "OSC_3" }), second = preset ({ "OSC_3", "OSC_9" }), third = preset ({ "OSC_3" });
-            const juce::ValueTree project { IDs::VANTREL_STATE, {}, { { IDs::INSTRUMENT, {}, { first, second, third } } } };
 
             for (const auto& [before, after] : { std::pair { "layer_1_OSC_3_synthDetune|gui_comp_7", "layer_1_OSC_3_synthDetune|gui_comp_7#2.2" },
                                                  { "layer_1_OSC_3_synthDetune", "layer_1_OSC_3_synthDetune|#2.2" },
@@ -120,12 +119,17 @@ public:
                                                  { "layer_1_OSC_4_synthDetune|gui_comp_7", "layer_1_OSC_4_synthDetune|gui_comp_7" },
                                                  { "layer_1_global_lfoRate|gui_comp_7", "layer_1_global_lfoRate|gui_comp_7" },
                                                  { "filterCutoff", "filterCutoff" } })
-                expectEquals (ModuleLink::addSlots (before, project), juce::String (after));
+                expectEquals (ModuleLink::addSlots (before, first), juce::String (after));
 
             const auto link = ModuleLink::parse ("layer_1_OSC_3_synthDetune|gui_comp_7#2.2");
             expect (link.findModule (first) == first.getChild (1).getChild (2));
             expect (link.findModule (second) == second.getChild (1).getChild (1), "not the namesake");
             expect (! link.findModule (third).isValid());
+
+            const juce::ValueTree knob (IDs::KNOB, { { IDs::linkID, "layer_1_OSC_3_synthDetune|gui_comp_7" } });
+            addSlotsToLinks ({ IDs::VANTREL_STATE, {}, { { IDs::INSTRUMENT, { { IDs::selectedPresetIndex, 1 } }, { first, second } },
+                                                         { IDs::GUI, {}, { knob } } } });
+            expect (knob[IDs::linkID].toString().endsWith ("#2.2"), "a preset from elsewhere comes after the project's own");
         }
 
         beginTest ("a drop-down offers a module's choices as its row does, and each leads to the value of the same name");

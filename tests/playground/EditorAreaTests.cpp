@@ -29,19 +29,20 @@ public:
         area.addToDesktop (juce::ComponentPeer::windowIsTemporary);
         area.setVisible (true);
 
-        FakePlugin plugin (2, 2);
-        auto editor = std::make_unique<Editor> (plugin);
-        auto& host = editor->host;
-        area.setEditor (std::move (editor));
-        runPendingMessages();
+        const auto root = xlib.xRootWindow (display, xlib.xDefaultScreen (display));
+        const auto window = xlib.xCreateWindow (display, root, 0, 0, 100, 50, 0, CopyFromParent, InputOutput, nullptr, 0, nullptr);
+        const auto info = xlib.xInternAtom (display, "_XEMBED_INFO", False);
+        const std::array<long, 2> notYetShown { 0, 0 }; // version and flags, which it never corrects
+        xlib.xChangeProperty (display, window, info, info, 32, PropModeReplace, reinterpret_cast<const unsigned char*> (notYetShown.data()), 2);
 
-        const auto window = xlib.xCreateWindow (display, (::Window) host.getHostWindowID(), 0, 0, 100, 50, 0, CopyFromParent, InputOutput,
-                                                nullptr, 0, nullptr);
+        FakePlugin plugin (2, 2);
+        area.setEditor (std::make_unique<Editor> (plugin, window));
+        runMessages (100);
         xlib.xMapWindow (display, window);
         expect (runMessagesUntil ([&] { return isShown (window); }));
-        runMessages (100);
 
         area.setEditor (nullptr);
+        runMessages (500); // in which the window manager would show it
         expect (! isShown (window));
         xlib.xDestroyWindow (display, window);
     }
@@ -49,7 +50,7 @@ public:
 private:
     struct Editor final : juce::AudioProcessorEditor
     {
-        explicit Editor (juce::AudioProcessor& processor) : AudioProcessorEditor (processor)
+        Editor (juce::AudioProcessor& processor, ::Window window) : AudioProcessorEditor (processor), host (window, true, false)
         {
             setSize (100, 50);
             addAndMakeVisible (host);
@@ -58,7 +59,7 @@ private:
 
         ~Editor() override    { host.removeClient(); }
 
-        juce::XEmbedComponent host { true, false };
+        juce::XEmbedComponent host;
     };
 };
 

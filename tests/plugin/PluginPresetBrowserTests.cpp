@@ -74,7 +74,11 @@ struct PluginPresetBrowserTests final : public juce::UnitTest
         testPlace();
         testSongFromElsewhere();
         testOwnPresets();
+
+       #if JUCE_LINUX // elsewhere the trash is the system's, not this user's
         testDeleting();
+       #endif
+
         testLoading();
         testSaving();
         testSavingAfterSearch();

@@ -61,7 +61,8 @@ struct MissingFilesTests final : public juce::UnitTest
     void testNamesakes()
     {
         const ScopedHome home;
-        const juce::String library (".config/Vantrel/GuiAssets/Samples/"), there ("/Users/ann/Library/Vantrel/GuiAssets/Samples/");
+        const auto library = FileUtil::getSampleLibraryFolder().getRelativePathFrom (home.folder) + "/";
+        const juce::String there ("/Users/ann/Library/Vantrel/GuiAssets/Samples/");
 
         for (const auto& [path, numSamples] : { std::pair ("Loud/C3.wav", 100), std::pair ("Soft/C3.wav", 100),
                                                 std::pair ("Drums/D3.wav", 100),
@@ -114,7 +115,7 @@ struct MissingFilesTests final : public juce::UnitTest
 
         const ScopedHome home;
         const auto present = home.createFile ("present.wav");
-        home.createFile (".config/Vantrel/GuiAssets/Samples/Drums/library.wav");
+        FileUtil::getSampleLibraryFolder().getChildFile ("Drums/library.wav").create();
         home.createFile ("first/Keys/one.wav");
         home.createFile ("second/Keys/two.wav");
 

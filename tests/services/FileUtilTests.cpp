@@ -13,6 +13,12 @@ struct FileUtilTests final : public juce::UnitTest
         testAssets();
     }
 
+    /** ".config" or "Library". */
+    static juce::String getDataPath()
+    {
+        return juce::File::getSpecialLocation (juce::File::userApplicationDataDirectory).getFileName();
+    }
+
     void testSafeNames()
     {
         beginTest ("a typed name can't lead out of its folder");
@@ -29,7 +35,7 @@ struct FileUtilTests final : public juce::UnitTest
 
             const ScopedHome home;
             const auto folder = FileUtil::getPluginAppDataDir ("Company", c.name);
-            expect (folder.isDirectory() && folder.getParentDirectory() == home.folder.getChildFile (".config/Company"), c.name);
+            expect (folder.isDirectory() && folder.getParentDirectory() == home.folder.getChildFile (getDataPath() + "/Company"), c.name);
         }
     }
 
@@ -60,18 +66,18 @@ struct FileUtilTests final : public juce::UnitTest
         struct Case { std::function<juce::File()> get; const char *existing, *expected; };
 
         const Case cases[] {
-            { FileUtil::getVantrelInstrumentsmacOS, "", ".config/Application Support/Corvanta/Vantrel/Instruments" },
-            { FileUtil::getAudioSettingsFile, "", ".config/Application Support/Corvanta/Vantrel/Preferences/vantrel_audio_preferences.xml" },
-            { FileUtil::getProjectTemplatesDirectory, "", ".config/Corvanta/Vantrel/ProjectTemplates" },
-            { FileUtil::getTemplatesDirectory, "", ".config/Corvanta/Vantrel/Templates" },
-            { [] { return FileUtil::getUserPresetsFolder ("Other", ""); }, "", ".config/Application Support/Corvanta/Other/Presets" },
+            { FileUtil::getVantrelInstrumentsmacOS, "", "DATA/Application Support/Corvanta/Vantrel/Instruments" },
+            { FileUtil::getAudioSettingsFile, "", "DATA/Application Support/Corvanta/Vantrel/Preferences/vantrel_audio_preferences.xml" },
+            { FileUtil::getProjectTemplatesDirectory, "", "DATA/Corvanta/Vantrel/ProjectTemplates" },
+            { FileUtil::getTemplatesDirectory, "", "DATA/Corvanta/Vantrel/Templates" },
+            { [] { return FileUtil::getUserPresetsFolder ("Other", ""); }, "", "DATA/Application Support/Corvanta/Other/Presets" },
             { [] { return FileUtil::getUserFXPresetsFolder ("Vantrel", ""); }, "", "Documents/Vantrel/Presets/FX Chains" },
             { [] { return FileUtil::getUserFXPresetsFolder ("Co", "Plug"); }, "", "Documents/Co/Plug/Presets/FX Chains" },
             { [] { return FileUtil::getUserFXPresetsFolder ("Co", ".."); }, "", "Documents/Co/_/Presets/FX Chains" },
             { [] { return FileUtil::getUserFXPresetsFolder ("Co", "Plug"); }, "Documents/Vantrel/Presets/FX Chains", "Documents/Vantrel/Presets/FX Chains" },
             { [] { return FileUtil::getExpansionsFolder ("Co", "Plug"); }, "Documents/Co/Plug/Expansions", "Documents/Co/Plug/Expansions" },
             { [] { return FileUtil::getExpansionsFolder ("Vantrel", ""); }, "", "Documents/Vantrel/Expansions" },
-            { [] { return FileUtil::getPluginAppDataDir ("", ""); }, "", ".config/Feldmark/VantrelFX" } };
+            { [] { return FileUtil::getPluginAppDataDir ("", ""); }, "", "DATA/Feldmark/VantrelFX" } };
 
         for (const auto& c : cases)
         {
@@ -81,12 +87,12 @@ struct FileUtilTests final : public juce::UnitTest
                 home.folder.getChildFile (c.existing).createDirectory();
 
             const auto file = c.get();
-            expectEquals (file.getRelativePathFrom (home.folder), juce::String (c.expected));
+            expectEquals (file.getRelativePathFrom (home.folder), juce::String (c.expected).replace ("DATA", getDataPath()));
             expect (file.exists(), c.expected);
         }
 
         const ScopedHome home;
-        expect (FileUtil::getAssetsFile() == home.folder.getChildFile (".config/Corvanta/Vantrel/Assets"));
+        expect (FileUtil::getAssetsFile() == home.folder.getChildFile (getDataPath() + "/Corvanta/Vantrel/Assets"));
         expect (! FileUtil::getAssetsFile().exists());
         expect (FileUtil::getImagesFile() == FileUtil::getAssetsFile().getChildFile ("Images"));
         expect (FileUtil::getBackgroundsFile() == FileUtil::getAssetsFile().getChildFile ("Images/Backgrounds"));
@@ -97,7 +103,7 @@ struct FileUtilTests final : public juce::UnitTest
         beginTest ("a project's pictures are found, and the user's own comes first");
 
         const ScopedHome home;
-        const juce::String assets = ".config/Corvanta/Vantrel/Assets/";
+        const auto assets = getDataPath() + "/Corvanta/Vantrel/Assets/";
 
         for (auto* asset : { "knob.png", "Images/fader.png", "Images/b/led;on,1.png", "Images/a/meter.png", "Images/z/meter.png" })
             home.createFile (assets + asset);

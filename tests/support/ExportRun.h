@@ -51,6 +51,9 @@ public:
     // What it says last
     static constexpr auto succeeded = "Export finished successfully!", succeededWithWarnings = "Export finished, with warnings";
 
+    /** On this system, with the placeholder for a licence agreement: on Linux nobody is shown one. */
+    static juce::String getSuccess()    { return ExportPlatform::getCurrent().isLinux() ? succeeded : succeededWithWarnings; }
+
     /** Waits for a question with this button. */
     static bool answer (const juce::String& text)    { return runMessagesUntil ([&] { return press (text); }); }
 

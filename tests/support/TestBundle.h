@@ -1,7 +1,9 @@
 #pragma once
 
+#include "export/bundle/BundleIdentity.h"
 #include "export/bundle/BundleResources.h"
 #include "model/IDs.h"
+#include "services/FileCopy.h"
 #include "tests/support/ScopedHome.h"
 
 #include <unistd.h>
@@ -16,15 +18,14 @@ public:
     {
         const juce::String name (context.pluginType == PluginType::effect ? "VantrelExportFX" : "VantrelExport");
         const auto built = juce::File::getSpecialLocation (juce::File::currentExecutableFile).getSiblingFile (name + ".vst3");
-        const auto binary = built.findChildFiles (juce::File::findFiles, true, name + ".so")[0];
-        const auto target = folder.getChildFile (binary.getRelativePathFrom (built)).getSiblingFile (fileName + ".so");
-        target.getParentDirectory().createDirectory();
-
-        // hard links save 40 MB a copy, but the system takes two links to one file for one module
-        binary.copyFileTo (target);
-
+        const auto platform = ExportPlatform::getCurrent();
+        RMemoryLog log;
+        ExportSummary summary;
         juce::String error;
-        isWritten = preparePrebuiltPluginResources (context, folder, error);
+
+        // hard links would save 40 MB a copy, but the system takes two links to one file for one module
+        isWritten = copyBundle (built, folder)
+                 && makeBundleTheProjects ({ context, platform, log, summary, [] { return false; } }, folder, error);
     }
 
     juce::File getResource (const juce::String& name) const    { return folder.getChildFile ("Contents/Resources").getChildFile (name); }

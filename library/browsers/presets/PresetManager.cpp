@@ -40,8 +40,8 @@ void PresetManager::loadPresetList()
     presetList.clear (juce::dontSendNotification);
     int id = 0;
 
-    for (const auto& name : instrument.getPresetNames())
-        presetList.addItem (name.isEmpty() ? " " : name, ++id); // the box takes no empty text
+    for (const auto& name : instrument.getPresetNames()) // into the menu: the box compares each id with all others in Debug builds
+        presetList.getRootMenu()->addItem (++id, name.isEmpty() ? " " : name);
 
     presetSelected (instrument.getSelectedPresetIndex());
 }

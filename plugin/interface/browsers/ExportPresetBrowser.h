@@ -55,6 +55,7 @@ private:
     void savePreset();
     void createCategory();
     void createFolder();
+    void makeFolder (const juce::String& category);
     void clearTag();
     void deletePreset();
     void presetDeleted (const juce::File&);

@@ -26,7 +26,7 @@ static juce::File getFileOfCurrentPreset (const ExportedPluginProcessor& process
 
 void ExportPresetBrowser::reportFailedSave()
 {
-    alertBox.show ("Not Saved", "The preset could not be written into:\n" + getExportPresetRootFolder().getFullPathName(),
+    alertBox.show ("Not Saved", "This folder can't be written to, or its disk is full:\n" + getExportPresetRootFolder().getFullPathName(),
                    juce::MessageBoxIconType::WarningIcon);
 }
 
@@ -89,16 +89,22 @@ void ExportPresetBrowser::createCategory()
 {
     selectedCategory = safeFilePart (details.categoryEditor.getText(), makeUniqueName ("New Category", index.categories));
     selectedFolder = "General";
-    getExportPresetRootFolder().getChildFile (selectedCategory).getChildFile (selectedFolder).createDirectory();
-    reloadAndSelect (index.presetFiles[selectedPresetIndex]);
+    makeFolder (selectedCategory);
 }
 
 void ExportPresetBrowser::createFolder()
 {
     selectedFolder = safeFilePart (details.folderEditor.getText(), makeUniqueName ("New Folder", currentFolders));
-    getExportPresetRootFolder().getChildFile (safeFilePart (getCategoryChoice(), "USER"))
-                               .getChildFile (selectedFolder).createDirectory();
+    makeFolder (safeFilePart (getCategoryChoice(), "USER"));
+}
+
+void ExportPresetBrowser::makeFolder (const juce::String& category)
+{
+    const auto result = getExportPresetRootFolder().getChildFile (category).getChildFile (selectedFolder).createDirectory();
     reloadAndSelect (index.presetFiles[selectedPresetIndex]);
+
+    if (result.failed())
+        reportFailedSave();
 }
 
 void ExportPresetBrowser::clearTag()
