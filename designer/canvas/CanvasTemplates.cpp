@@ -1,6 +1,7 @@
 #include "controls/FontLibrary.h"
 #include "designer/canvas/CanvasTemplates.h"
 #include "designer/canvas/ContainerIds.h"
+#include "designer/canvas/ContainerPlace.h"
 #include "designer/canvas/GUIView.h"
 #include "model/interface/InterfacePictures.h"
 #include "model/interface/InterfaceVisibility.h"
@@ -134,7 +135,8 @@ void CanvasTemplates::paste (const juce::ValueTree& templateTree, juce::Point<in
     if (nodes.empty())
         return;
 
-    const auto delta = position - CanvasSelection::getArea (nodes).getPosition();
+    const ContainerPlace place (canvas, position);
+    const auto delta = place.getFreePosition() - CanvasSelection::getArea (nodes).getPosition();
     InterfacePictures (canvas.getGUIState()).takeAlong (nodes, InterfacePictures (templateTree));
     FontLibrary::addFontsFromGuiState (templateTree);
     renewContainerIds (nodes, canvas.getGUIState());
@@ -146,5 +148,6 @@ void CanvasTemplates::paste (const juce::ValueTree& templateTree, juce::Point<in
         node.setProperty (IDs::y, (int) node[IDs::y] + delta.y, nullptr);
     }
 
+    place.addCopies (nodes);
     canvas.addControlCopies (nodes);
 }

@@ -131,6 +131,17 @@ struct CanvasTemplateTests final : juce::UnitTest
         }
 
         expect (onPanel[IDs::parentPanelId] == panel[IDs::panelId]);
+
+        beginTest ("a template of a tab's control belongs to the page on which it is dropped");
+
+        f.canvas.pasteTemplate ({ "Template", {}, { onTab.createCopy() } }, { 520, 340 });
+        expect (f.canvas.getControlNodes().back()[IDs::parentTabId].toString().isEmpty(), "beside the tabs");
+        tabs.setProperty (IDs::activeTabIndex, 1, nullptr);
+        f.canvas.pasteTemplate ({ "Template", {}, { onTab.createCopy() } }, { 450, 400 });
+
+        const auto onSecondPage = f.canvas.getControlNodes().back();
+        expect (onSecondPage[IDs::parentTabId] == tabs.getChildWithName (IDs::TABS).getChild (1)[IDs::tabId]);
+        expect (f.canvas.findControl (onSecondPage)->isVisible());
     }
 
     void testPictures()
