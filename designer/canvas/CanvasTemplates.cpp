@@ -5,6 +5,7 @@
 #include "designer/canvas/GUIView.h"
 #include "model/interface/InterfacePictures.h"
 #include "model/interface/InterfaceVisibility.h"
+#include "model/links/ModuleLink.h"
 #include "services/FileReplacement.h"
 #include "services/FileUtil.h"
 #include "services/RUndoManager.h"
@@ -150,4 +151,5 @@ void CanvasTemplates::paste (const juce::ValueTree& templateTree, juce::Point<in
 
     place.addCopies (nodes);
     canvas.addControlCopies (nodes);
+    addSlotsToLinks (canvas.getGUIState().getParent()); // the template may be older
 }

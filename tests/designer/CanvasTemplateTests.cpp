@@ -1,3 +1,4 @@
+#include "model/instrument/SynthModules.h"
 #include "model/interface/InterfacePictures.h"
 #include "services/FileUtil.h"
 #include "services/JsonText.h"
@@ -142,6 +143,15 @@ struct CanvasTemplateTests final : juce::UnitTest
         const auto onSecondPage = f.canvas.getControlNodes().back();
         expect (onSecondPage[IDs::parentTabId] == tabs.getChildWithName (IDs::TABS).getChild (1)[IDs::tabId]);
         expect (f.canvas.findControl (onSecondPage)->isVisible());
+
+        beginTest ("a control of an older template moves the same module in every preset at once, as after the next opening");
+
+        SynthLayers layers;
+        layers.read (f.getCurrentPreset()->getNode());
+        layers.addModule (0, "OSC");
+        f.canvas.pasteTemplate ({ "Template", {}, { onTab.createCopy().setProperty (IDs::linkID, "layer_0_OSC_layer_0_1_synthPan|gui_comp_1",
+                                                                                    nullptr) } }, { 600, 20 });
+        expect (f.canvas.getControlNodes().back()[IDs::linkID].toString().endsWith ("#1.1"));
     }
 
     void testPictures()
