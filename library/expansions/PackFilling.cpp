@@ -175,7 +175,7 @@ juce::StringArray findMissingSamples (const Expansion& pack)
     names.removeEmptyStrings();
 
     for (int i = names.size(); --i >= 0;)
-        if (pack.getSamplesFolder().getChildFile ("./" + names[i]).existsAsFile())
+        if (FileUtil::findInFolder (pack.getSamplesFolder(), names[i]) != juce::File())
             names.remove (i);
 
     return names;
