@@ -101,10 +101,11 @@ struct PluginPresetBrowserTests final : public juce::UnitTest
         const RDropDown menu;
         expect (! menu.getWantsKeyboardFocus());
 
-        findComponent<juce::Component> (f.window.getRenderer(), [this] (auto& component)
+        findComponent<juce::Component> (f.window.getRenderer(), [&] (auto& component)
         {
             const auto isField = dynamic_cast<juce::TextEditor*> (&component) != nullptr;
-            expect (component.getWantsKeyboardFocus() == isField, component.getName());
+            const auto usesNone = &component == &f.browser || &component == &f.details;
+            expect (component.getWantsKeyboardFocus() == (isField || usesNone), component.getName());
             return false;
         });
     }

@@ -20,6 +20,7 @@ PresetDetails::PresetDetails()
     for (auto* child : std::initializer_list<Component*> { &favoriteToggle, &ratingBox, &saveMetadataButton, &deletePresetButton })
         child->setWantsKeyboardFocus (false); // an arrow meant for the host would change the preset's rating
 
+    setWantsKeyboardFocus (true); // as the browser
     show ({}, -1);
 }
 
