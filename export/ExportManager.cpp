@@ -408,7 +408,7 @@ void ExportManager::followServerExport()
 
 void ExportManager::followResourceExport()
 {
-    if (! statusWindow->isCurrentlyModal()) // the user has just pressed "Cancel", or is being asked about it
+    if (! statusWindow->isCurrentlyModal() && ! resourceThread->isFinal()) // "Cancel" was just pressed, or is asked about
         return;
 
     const auto isRunning = resourceThread->isThreadRunning(); // before the outcome, which may come in between

@@ -605,6 +605,16 @@ private:
         }
 
         expect (! older[0].exists() && ! older[3].exists() && older[2].loadFileAsString() != "x");
+
+        beginTest ("once it is published the export is complete, and nothing asks any more whether to cancel it");
+
+        TestMarketplace market (TestServer::Reply { 200, "{}" });
+        market.settings.publishOnExport = true;
+        market.settings.save();
+        buildUntil ("Starting export...");
+        manager.getStatusWindow()->keyPressed (juce::KeyPress (juce::KeyPress::escapeKey));
+        expectEquals (run.finish(), juce::String (ExportRun::succeededWithWarnings));
+        expectEquals ((int) market.server.getRequests().size(), 1);
     }
 
     void testKeyboard()
