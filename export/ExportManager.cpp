@@ -243,7 +243,9 @@ void ExportManager::replaceAndBuild()
 
 void ExportManager::askBeforeQuitting (std::function<void()> quit)
 {
-    if (state != ExportState::armed && state != ExportState::building && state != ExportState::resources)
+    const auto isRunning = state == ExportState::armed || state == ExportState::building || state == ExportState::resources;
+
+    if (! isRunning || (buildThread == nullptr && resourceThread == nullptr)) // nothing is built before these
         return quit();
 
     questions.askToCancel ([this, quit]
