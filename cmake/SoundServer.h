@@ -6,6 +6,7 @@
 
 #ifdef __linux__
  #include <alsa/asoundlib.h>
+ #include <atomic>
  #include <chrono>
  #include <future>
  #include <map>
@@ -50,6 +51,7 @@ namespace soundServer
         });
     }
 
+    /** The window waits for each attempt, so no other begins while an earlier one hangs. */
     inline int open (snd_pcm_t** device, const char* name, snd_pcm_stream_t direction, int mode)
     {
         struct Attempt
@@ -57,9 +59,24 @@ namespace soundServer
             std::mutex lock;
             snd_pcm_t* device = nullptr;
             bool isWanted = true;
+            std::atomic<bool> hasEnded { false };
         };
 
+        static std::mutex lock;
+        static auto& latest = *new std::map<std::string, std::shared_ptr<Attempt>>();
         const auto attempt = std::make_shared<Attempt>();
+        *device = nullptr;
+
+        {
+            const std::lock_guard guard (lock);
+            auto& earlier = latest[name];
+
+            if (earlier != nullptr && ! earlier->hasEnded)
+                return -ETIMEDOUT;
+
+            earlier = attempt;
+        }
+
         const auto result = callInBackground ([attempt, id = std::string (name), direction, mode]
         {
             snd_pcm_t* opened = nullptr;
@@ -71,6 +88,7 @@ namespace soundServer
             else if (opened != nullptr)
                 snd_pcm_close (opened);
 
+            attempt->hasEnded = true;
             return error;
         });
 

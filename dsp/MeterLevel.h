@@ -20,8 +20,10 @@ public:
     float get (juce::uint32 timeMs = juce::Time::getMillisecondCounter()) const noexcept
     {
         constexpr auto fallPerMs = 0.024f; // dB
-        const auto [level, reachedMs] = highest.load();
-        return juce::jmax (lowest, level - fallPerMs * (float) (timeMs - reachedMs));
+        constexpr juce::uint32 latestMs = 1000;
+        const auto [level, reachedMs] = highest.load(); // perhaps later than the time that was asked for
+        const auto age = juce::jmax (latestMs, timeMs + latestMs - reachedMs) - latestMs;
+        return juce::jmax (lowest, level - fallPerMs * (float) age);
     }
 
 private:

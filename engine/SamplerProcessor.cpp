@@ -98,8 +98,11 @@ void SamplerProcessor::forEachVoiceOf (int slot, Call&& call)
 
 void SamplerProcessor::startNote (int slot, const voices::Note& note)
 {
+    notes[(size_t) slot] = note;
     startZones (slot, note, [] (SampleVoice&) {});
 }
+
+static int getMidiVelocity (const voices::Note& note) noexcept    { return juce::roundToInt (note.velocity * 127.0f); }
 
 template <typename Started>
 void SamplerProcessor::startZones (int slot, const voices::Note& note, Started&& started)
@@ -107,7 +110,7 @@ void SamplerProcessor::startZones (int slot, const voices::Note& note, Started&&
     if (snapshot == nullptr)
         return;
 
-    const auto velocity = juce::roundToInt (note.velocity * 127.0f);
+    const auto velocity = getMidiVelocity (note);
     auto isFirst = true;
 
     for (auto& layer : snapshot->layers)
@@ -169,9 +172,25 @@ bool SamplerProcessor::isUpToDate (int slot) const
     });
 }
 
+/** Whether a layer, or a group of one, was silent at the last key and isn't at this one. */
+bool SamplerProcessor::addsSamples (const voices::Note& next, const voices::Note& previous) const
+{
+    const auto findGroups = [] (const EngineSnapshot::Layer& layer, const voices::Note& note)
+    {
+        return layer.answers (note.playedKey) ? RoundRobin::findGroups (layer.zones, note.playedKey, getMidiVelocity (note))
+                                              : std::bitset<RoundRobin::numGroups>();
+    };
+
+    return snapshot != nullptr && std::any_of (snapshot->layers.begin(), snapshot->layers.end(), [&] (const auto& layer)
+    {
+        return arpeggiators.plays (layer, next.line) && (findGroups (layer, next) & ~findGroups (layer, previous)).any();
+    });
+}
+
 void SamplerProcessor::moveNote (int slot, const voices::Note& note, bool restart)
 {
-    const auto velocity = juce::roundToInt (note.velocity * 127.0f);
+    const auto previous = std::exchange (notes[(size_t) slot], note);
+    const auto velocity = getMidiVelocity (note);
     auto allAnswer = true;
     voices::Envelope envelope;
     voices::Glide glide;
@@ -187,7 +206,7 @@ void SamplerProcessor::moveNote (int slot, const voices::Note& note, bool restar
         }
     });
 
-    if (! restart && allAnswer)
+    if (! restart && allAnswer && ! addsSamples (note, previous))
         return forEachVoiceOf (slot, [&] (SampleVoice& voice) { voice.moveTo (note); });
 
     // Other samples take over: the old ones fade out on their own

@@ -56,6 +56,7 @@ private:
 
     template <typename Call> void forEachVoiceOf (int slot, Call&&);
     template <typename Started> void startZones (int slot, const voices::Note&, Started&&);
+    bool addsSamples (const voices::Note& next, const voices::Note& previous) const;
     SampleVoice* findFreeVoice();
     void render (juce::AudioBuffer<float>&, int startSample, int endSample, const voices::PresetControls&);
 
@@ -67,5 +68,6 @@ private:
     voices::NoteAllocator allocator { *this };
     std::array<SampleVoice, maxVoices + numSpareVoices> sampleVoices;
     std::array<int, noSlot + 1> voicesInSlot {};
+    std::array<voices::Note, noSlot> notes; // of the slots
     juce::uint32 numStarted = 0;
 };

@@ -96,9 +96,10 @@ juce::Array<juce::File> findBundlesOfOtherProjects (const ExportContext& context
 
         const auto instrument = loadValueTree (whole.getChildFile ("Contents/Resources")
                                                      .getChildFile (BundleFileNames::instrumentState));
+        const auto copyCode = context.projectState.getChildWithName (IDs::INSTRUMENT)[IDs::copyCode].toString();
 
         if (! instrument.isValid() || instrument[IDs::uniqueCode].toString() != context.uniqueCode
-             || instrument[IDs::copyCode] != context.projectState.getChildWithName (IDs::INSTRUMENT)[IDs::copyCode])
+             || instrument[IDs::copyCode].toString() != copyCode)
             found.addIfNotAlreadyThere (bundle);
     }
 

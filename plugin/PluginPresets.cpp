@@ -3,6 +3,7 @@
 #include "model/IDs.h"
 #include "plugin/BundleFiles.h"
 #include "plugin/PluginProcessor.h"
+#include "plugin/instrument/SampleFolders.h"
 #include "services/FileUtil.h"
 #include "services/TraceFiles.h"
 #include "services/TreeFiles.h"
@@ -119,6 +120,9 @@ bool ExportedPluginProcessor::applyPresetTree (const juce::ValueTree& tree, int 
 
     if (source.isNotEmpty())
         preset.setProperty (IDs::presetSource, source, nullptr);
+
+    if (source != "USER")
+        preset.setProperty (SampleFolders::presetMadeFrom, preset[IDs::presetName], nullptr);
 
     setOrRemove (preset, IDs::presetExpansionIndex, expansionIndex >= 0, expansionIndex);
     setOrRemove (preset, IDs::presetExpansionPresetIndex, expansionPresetIndex >= 0, expansionPresetIndex);

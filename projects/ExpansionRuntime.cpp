@@ -77,10 +77,14 @@ namespace
     void restoreBaseStateFromExpansionRuntime (juce::ValueTree project)
     {
         const auto runtime = findRuntimeState (project);
+        const auto copyCode = project.getChildWithName (IDs::INSTRUMENT)[IDs::copyCode]; // "Save As" may have made a copy since
 
         for (const auto& [type, baseType] : getBaseTypes())
             if (const auto base = runtime.getChildWithName (baseType); base.isValid())
                 project.getOrCreateChildWithName (type, nullptr).copyPropertiesAndChildrenFrom (base, nullptr);
+
+        if (auto instrument = project.getChildWithName (IDs::INSTRUMENT); instrument.isValid() && ! copyCode.isVoid())
+            instrument.setProperty (IDs::copyCode, copyCode, nullptr);
 
         project.removeChild (runtime, nullptr);
     }

@@ -1,7 +1,6 @@
 #include "projects/FileSearch.h"
 
 #include "services/FileUtil.h"
-#include "services/SoundFiles.h"
 
 /** One file can't be two recordings: where nothing but the length speaks for it, it is neither. */
 static void removeDoubtful (const std::vector<WantedFile>& wanted, std::vector<juce::File>& results)
@@ -51,16 +50,7 @@ juce::File FileSearch::find (const WantedFile& wanted) const
 {
     const auto found = filesByName.find (FileUtil::getFileName (wanted.path).toLowerCase());
 
-    if (found == filesByName.end())
-        return {};
-
-    auto namesakes = found->second;
-
-    // A sound can be missed though its file is there
-    if (const auto place = FileUtil::getFile (wanted.path); wanted.lengthInSamples.has_value() && ! isSound (place))
-        std::erase (namesakes, place);
-
-    return findMeantFile (wanted, namesakes, scanned);
+    return found == filesByName.end() ? juce::File() : findMeantFile (wanted, found->second, scanned);
 }
 
 std::vector<juce::File> FileSearch::findAll (const std::vector<WantedFile>& wanted,

@@ -1,5 +1,6 @@
 #include "services/MovedFiles.h"
 
+#include "services/FileUtil.h"
 #include "services/SoundFiles.h"
 
 static juce::StringArray getPathParts (const juce::String& path)
@@ -25,20 +26,21 @@ static bool hasLength (const juce::File& file, juce::int64 lengthInSamples)
     return sound != nullptr && sound->lengthInSamples == lengthInSamples;
 }
 
-/** How deep a file lay below a folder like this one on the other computer. -1 when it lay elsewhere, or in this
-    very folder, where its owner may have moved it. */
+/** How deep a file lay below this folder, or one like it on another computer. -1 when it lay elsewhere. */
 static int getOldDepth (const juce::String& path, const juce::File& folder)
 {
     const auto slashed = path.replaceCharacter ('\\', '/');
     const auto start = "/" + folder.getParentDirectory().getFileName() + "/" + folder.getFileName() + "/";
     const auto place = slashed.lastIndexOfIgnoreCase (start);
-    return place < 0 || path.startsWith (folder.getFullPathName()) ? -1 : getPathParts (slashed.substring (place + start.length())).size() - 1;
+    return place < 0 ? -1 : getPathParts (slashed.substring (place + start.length())).size() - 1;
 }
 
 juce::File findMeantFile (const WantedFile& wanted, const std::vector<juce::File>& namesakes, const juce::File& searchedFolder)
 {
-    const auto isSound = wanted.lengthInSamples.has_value();
+    const auto isForSound = wanted.lengthInSamples.has_value();
+    const auto place = FileUtil::getFile (wanted.path);
     const auto oldDepth = getOldDepth (wanted.path, searchedFolder);
+    const auto mayHaveMovedUp = oldDepth < 0 || place.isAChildOf (searchedFolder); // its owner tidied up
     const auto fewestFolders = juce::jlimit (1, 2, oldDepth); // "Strings/Loud" isn't "Piano/Loud"
     std::vector<juce::File> best;
     int mostFolders = 0;
@@ -47,11 +49,11 @@ juce::File findMeantFile (const WantedFile& wanted, const std::vector<juce::File
     {
         const auto folders = countEqualFolders (file.getFullPathName(), wanted.path);
         const auto parent = file.getParentDirectory();
-        const auto isNobodys = oldDepth < 0 && (parent == searchedFolder || parent == searchedFolder.getChildFile ("Samples"));
+        const auto isNobodys = mayHaveMovedUp && (parent == searchedFolder || parent == searchedFolder.getChildFile ("Samples"));
         const auto isOthers = folders < fewestFolders && ! isNobodys;
-        const auto isItself = file.getFullPathName() == wanted.path; // one looks for another because it can't be read
+        const auto isBroken = isForSound && file == place && ! isSound (file); // a sound can be missed though its file is there
 
-        if ((isSound && (isOthers || isItself)) || folders < mostFolders || ! file.existsAsFile())
+        if (isBroken || (isForSound && isOthers) || folders < mostFolders || ! file.existsAsFile())
             continue;
 
         if (folders > mostFolders)
@@ -61,14 +63,14 @@ juce::File findMeantFile (const WantedFile& wanted, const std::vector<juce::File
         best.push_back (file);
     }
 
-    if (isSound && (best.size() > 1 || mostFolders < 2))
+    if (isForSound && (best.size() > 1 || mostFolders < 2))
         std::erase_if (best, [&] (const auto& file) { return ! hasLength (file, *wanted.lengthInSamples); });
 
     if (best.empty())
         return {};
 
     std::sort (best.begin(), best.end()); // folders are read in no order
-    const auto isClear = ! isSound || std::all_of (best.begin() + 1, best.end(), [&] (const auto& file)
+    const auto isClear = ! isForSound || std::all_of (best.begin() + 1, best.end(), [&] (const auto& file)
     {
         return file.hasIdenticalContentTo (best.front());
     });

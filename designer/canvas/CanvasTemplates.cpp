@@ -1,9 +1,11 @@
 #include "controls/FontLibrary.h"
 #include "designer/canvas/CanvasTemplates.h"
 #include "designer/canvas/ContainerIds.h"
+#include "designer/canvas/ContainerPlace.h"
 #include "designer/canvas/GUIView.h"
 #include "model/interface/InterfacePictures.h"
 #include "model/interface/InterfaceVisibility.h"
+#include "model/links/ModuleLink.h"
 #include "services/FileReplacement.h"
 #include "services/FileUtil.h"
 #include "services/RUndoManager.h"
@@ -134,7 +136,8 @@ void CanvasTemplates::paste (const juce::ValueTree& templateTree, juce::Point<in
     if (nodes.empty())
         return;
 
-    const auto delta = position - CanvasSelection::getArea (nodes).getPosition();
+    const ContainerPlace place (canvas, position);
+    const auto delta = place.getFreePosition() - CanvasSelection::getArea (nodes).getPosition();
     InterfacePictures (canvas.getGUIState()).takeAlong (nodes, InterfacePictures (templateTree));
     FontLibrary::addFontsFromGuiState (templateTree);
     renewContainerIds (nodes, canvas.getGUIState());
@@ -146,5 +149,7 @@ void CanvasTemplates::paste (const juce::ValueTree& templateTree, juce::Point<in
         node.setProperty (IDs::y, (int) node[IDs::y] + delta.y, nullptr);
     }
 
+    place.addCopies (nodes);
     canvas.addControlCopies (nodes);
+    addSlotsToLinks (canvas.getGUIState().getParent()); // the template may be older
 }

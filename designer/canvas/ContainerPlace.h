@@ -12,6 +12,9 @@ public:
     /** Containers themselves lie in none. */
     void add (juce::ValueTree control, juce::UndoManager*) const;
 
+    /** Leaves members with their container when that is copied too. Before the copies are on the canvas. */
+    void addCopies (const std::vector<juce::ValueTree>& copies) const;
+
     /** Below the tabs, which a control would hide. */
     juce::Point<int> getFreePosition() const    { return position; }
 

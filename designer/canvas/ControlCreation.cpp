@@ -259,7 +259,7 @@ void ControlCreation::duplicate (const std::vector<juce::ValueTree>& controls)
     placeBeside (controls, copies);
     renewContainerIds (copies, canvas.getGUIState());
 
-    giveLayers (copies, " Copy");
+    giveLayers (sortLowestFirst (copies, canvas.getGUIState()), " Copy");
 
     for (const auto& copy : copies)
         addCopy (copy);

@@ -123,13 +123,17 @@ void InterfacePictures::tellUsers (const juce::String& name)
     });
 }
 
+/** Several files can hold the same picture. */
 void InterfacePictures::write (const juce::String& name, const PictureCopy& copy)
 {
+    const auto old = getCopy (name);
+    const auto time = old.data == copy.data ? juce::jmax (old.time, copy.time) : copy.time;
+
     gui.getOrCreateChildWithName (IDs::IMAGES, nullptr)
        .getOrCreateChildWithName (name, nullptr)
        .setProperty (IDs::imageScale, 1.0, nullptr)
        .setProperty (IDs::imageData, copy.data, nullptr)
-       .setProperty (PictureCopy::timeProperty, copy.time, nullptr);
+       .setProperty (PictureCopy::timeProperty, time, nullptr);
 }
 
 /** A copy that nothing names now may be wanted back by an undo step. */
@@ -158,14 +162,13 @@ juce::String InterfacePictures::store (const juce::String& wantedName, const juc
     for (int number = 1;; ++number)
     {
         const auto name = addNumber (wantedName, number);
-        const auto old = getCopy (name);
-        const auto isSame = old.data == copy.data && copy.data.isNotEmpty();
+        const auto isSame = getCopy (name).data == copy.data && copy.data.isNotEmpty();
 
         if (! isSame && ! isFreeFor (name, path))
             continue;
 
         if (copy.data.isNotEmpty())
-            write (name, { copy.data, isSame ? juce::jmax (old.time, copy.time) : copy.time });
+            write (name, copy);
 
         if (! isSame)
             tellUsers (name);
@@ -188,22 +191,11 @@ void InterfacePictures::renew (const juce::File& file, const PictureCopy& copy)
     if (copy.data.isEmpty())
         return;
 
-    std::set<juce::String> names;
-
-    forEachPicture (gui, [&] (const auto& node, const auto& image)
+    forEachPicture (gui, [&] (auto& node, const auto& image)
     {
-        if (node[image.path] == file.getFullPathName() && node[image.name].toString().isNotEmpty())
-            names.insert (getName (node, image));
+        if (const auto name = getName (node, image); name.isNotEmpty() && node[image.path] == file.getFullPathName())
+            node.setProperty (image.name, store (name, file.getFullPathName(), copy), nullptr);
     });
-
-    for (const auto& name : names)
-    {
-        const auto isSame = getCopy (name).data == copy.data;
-        write (name, copy);
-
-        if (! isSame)
-            tellUsers (name);
-    }
 }
 
 void InterfacePictures::takeAlong (const std::vector<juce::ValueTree>& controls, const InterfacePictures& origin)
@@ -251,18 +243,14 @@ void InterfacePictures::takeAll()
             if (number > 1 && old.isNotEmpty() && old != copy.data && settled.count (name) == 0)
                 continue; // an undo step may want it back
 
-            const auto [picture, isNew] = settled.emplace (name, copy.data);
+            if (settled.emplace (name, copy.data).first->second != copy.data)
+                continue;
 
-            if (isNew)
-            {
-                write (name, copy);
+            if (old.isNotEmpty() && old != copy.data)
+                edited.insert (name);
 
-                if (old.isNotEmpty() && old != copy.data)
-                    edited.insert (name);
-            }
-
-            if (picture->second == copy.data)
-                return name;
+            write (name, copy);
+            return name;
         }
     };
 

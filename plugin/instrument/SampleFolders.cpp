@@ -36,12 +36,17 @@ namespace
         std::map<juce::String, std::vector<juce::ValueTree>> samples;
     };
 
+    juce::String getMakersName (const juce::ValueTree& preset)
+    {
+        return preset.getProperty (SampleFolders::presetMadeFrom, preset[IDs::presetName]);
+    }
+
     /** How surely a sample of this version stands where another one stood in an earlier version. The preset's name counts most. */
     int getLikeness (const juce::ValueTree& sample, const juce::ValueTree& earlier)
     {
         const auto layer = sample.getParent(), earlierLayer = earlier.getParent();
         const auto preset = layer.getParent(), earlierPreset = earlierLayer.getParent();
-        auto likeness = preset[IDs::presetName] == earlierPreset[IDs::presetName] ? 100 : 0;
+        auto likeness = preset[IDs::presetName].toString() == getMakersName (earlierPreset) ? 100 : 0;
         likeness += preset.indexOf (layer) == earlierPreset.indexOf (earlierLayer) ? 1 : 0;
 
         for (const auto& property : { IDs::rootNote, IDs::keyStart, IDs::keyEnd, IDs::velStart, IDs::velEnd, IDs::rrGroup })

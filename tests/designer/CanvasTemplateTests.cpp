@@ -1,3 +1,4 @@
+#include "model/instrument/SynthModules.h"
 #include "model/interface/InterfacePictures.h"
 #include "services/FileUtil.h"
 #include "services/JsonText.h"
@@ -131,6 +132,26 @@ struct CanvasTemplateTests final : juce::UnitTest
         }
 
         expect (onPanel[IDs::parentPanelId] == panel[IDs::panelId]);
+
+        beginTest ("a template of a tab's control belongs to the page on which it is dropped");
+
+        f.canvas.pasteTemplate ({ "Template", {}, { onTab.createCopy() } }, { 520, 340 });
+        expect (f.canvas.getControlNodes().back()[IDs::parentTabId].toString().isEmpty(), "beside the tabs");
+        tabs.setProperty (IDs::activeTabIndex, 1, nullptr);
+        f.canvas.pasteTemplate ({ "Template", {}, { onTab.createCopy() } }, { 450, 400 });
+
+        const auto onSecondPage = f.canvas.getControlNodes().back();
+        expect (onSecondPage[IDs::parentTabId] == tabs.getChildWithName (IDs::TABS).getChild (1)[IDs::tabId]);
+        expect (f.canvas.findControl (onSecondPage)->isVisible());
+
+        beginTest ("a control of an older template moves the same module in every preset at once, as after the next opening");
+
+        SynthLayers layers;
+        layers.read (f.getCurrentPreset()->getNode());
+        layers.addModule (0, "OSC");
+        f.canvas.pasteTemplate ({ "Template", {}, { onTab.createCopy().setProperty (IDs::linkID, "layer_0_OSC_layer_0_1_synthPan|gui_comp_1",
+                                                                                    nullptr) } }, { 600, 20 });
+        expect (f.canvas.getControlNodes().back()[IDs::linkID].toString().endsWith ("#1.1"));
     }
 
     void testPictures()

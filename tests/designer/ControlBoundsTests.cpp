@@ -75,7 +75,7 @@ struct ControlBoundsTests final : juce::UnitTest
                 expect (f.canvas.getLocalBounds().contains (getBounds (each)), each.toXmlString());
         }
 
-        beginTest ("controls that are pasted together stay together, and stacked as they were");
+        beginTest ("controls that are pasted or duplicated together are stacked as they were, and pasted ones stay together");
 
         CanvasFixture f;
         const auto knob = f.canvas.createKnob (20, 50), picture = f.canvas.createStaticImage (0, 0);
@@ -88,6 +88,13 @@ struct ControlBoundsTests final : juce::UnitTest
         expectEquals (getBounds (nodes[3]).toString(), getBounds (picture).withPosition (700, 300).toString());
         expectEquals (getBounds (nodes[2]).toString(), getBounds (knob).withPosition (720, 350).toString());
         expect (f.canvas.getComponentAt (740, 370) == f.canvas.findControl (nodes[2]));
+
+        f.canvas.selectComponent (knob[IDs::compIndex], false);
+        f.canvas.selectComponent (picture[IDs::compIndex], true);
+        f.canvas.duplicateSelectedComponents();
+        const auto after = f.canvas.getControlNodes();
+        expect (f.canvas.getIndexOfChildComponent (f.canvas.findControl (after[4]))
+                > f.canvas.getIndexOfChildComponent (f.canvas.findControl (after[5])), "duplicated");
     }
 
     void testMembers()

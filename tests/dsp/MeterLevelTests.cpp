@@ -16,6 +16,8 @@ struct MeterLevelTests final : public juce::UnitTest
         expectLevel (5010, -0.24f);
         expectLevel (6000, -24.0f);
 
+        expectLevel (4999, 0.0f); // read while the next peak came
+
         level.show (0.5f, 6000);
         expectLevel (6000, -6.02f);
         expectLevel (60000, -60.0f);

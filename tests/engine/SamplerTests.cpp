@@ -52,6 +52,30 @@ struct SamplerTests final : public juce::UnitTest
             expectWithinAbsoluteError (measureFrequency (sound.getReadPointer (0, second / 2 - 960), 1920, expected, second), expected, 3.0, c.what);
         }
 
+        beginTest ("in legato playing a layer joins in where its keys begin, and those that go on keep their attack");
+
+        for (const auto next : { 59, 60 })
+        {
+            TestInstrument layered;
+            juce::AudioBuffer<float> constant (1, 2 * second), attack (1, 1000);
+            juce::FloatVectorOperations::fill (constant.getWritePointer (0), 0.25f, 2 * second);
+            juce::FloatVectorOperations::fill (attack.getWritePointer (0), 0.5f, 1000);
+            layered.addSample (layered.writeFile ("a.wav", constant, second));
+            layered.addSample (layered.writeFile ("attack.wav", attack, second)).setProperty (IDs::rrGroup, 2, nullptr);
+            layered.getPreset().appendChild (layered.getLayer().createCopy(), nullptr);
+            layered.getLayer().removeChild (layered.getLayer().getNumChildren() - 1, nullptr);
+            layered.getLayer().setProperty (IDs::keyStart, 60, nullptr);
+            layered.getPreset().setProperty (IDs::synthMode, legato, nullptr);
+            layered.engine.prepare (second, 512);
+            layered.reload();
+
+            const auto sound = layered.play (24000, { { 0, on (48, 127) }, { 12000, on (next, 127) } });
+            expectWithinAbsoluteError (sound.getSample (0, 23000), next == 60 ? 0.5f : 0.25f, 0.001f, juce::String (next));
+
+            if (next < 60)
+                expectWithinAbsoluteError (sound.getMagnitude (0, 12000, 400), 0.25f, 0.001f, "no second attack");
+        }
+
         beginTest ("in legato playing each key is as loud as it is struck");
 
         TestInstrument instrument;

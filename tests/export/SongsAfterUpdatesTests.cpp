@@ -116,7 +116,7 @@ private:
 
     void testPlugins()
     {
-        enum Expected { same, edited, editedSomehow, silence };
+        enum Expected { same, edited, silence };
 
         struct Case
         {
@@ -158,11 +158,17 @@ private:
                         } },
                  Case { "only an edited form of its namesake", silence,
                         [] (auto&, auto&, auto& strings) { return std::vector { edit (strings, 0.5f) }; } },
-                 Case { "another edited form of it in another preset", editedSomehow,
+                 Case { "another edited form of it in another preset", edited,
                         [] (auto&, auto& piano, auto&)
                         {
                             return std::vector { edit (piano, 0.3f).setProperty (IDs::presetName, "Soft Piano", nullptr),
                                                  edit (piano, 0.5f) };
+                        } },
+                 Case { "the same forms the other way round", edited,
+                        [] (auto&, auto& piano, auto&)
+                        {
+                            return std::vector { edit (piano, 0.5f).setProperty (IDs::presetName, "Soft Piano", nullptr),
+                                                 edit (piano, 0.3f) };
                         } },
                  Case { "only another recording of that name", silence,
                         [] (auto& scene, auto&, auto&) { return std::vector { scene.createPreset ("Piano", 310.0, "Piano/C3.wav") }; } } })
@@ -192,12 +198,6 @@ private:
             plugin->loadPreset (juce::File (own[IDs::presetSourceFile].toString()));
 
             const auto opened = scene.playSong (song), loaded = Phrase::play (*plugin, Phrase::create());
-
-            if (c.expected == editedSomehow) // the user's preset has a name of its own
-            {
-                expect (isSame (opened, latest) && ! isSame (before, latest) && ! isSilent (loaded));
-                continue;
-            }
 
             for (const auto& after : { opened, loaded })
                 expect (c.expected == silence ? isSilent (after) : isSame (after, c.expected == same ? before : latest)

@@ -129,6 +129,21 @@ struct InterfacePicturesTests final : public juce::UnitTest
         expect (f.getColour (first) == juce::Colours::yellow && f.getColour (third) == juce::Colours::yellow);
         expect (f.getColour (second) == juce::Colours::blue);
         f.gui.removeListener (&listener);
+
+        beginTest ("of two files that held the same picture, only the edited one's changes");
+
+        const auto original = write (getFile ("a/panel.png"), juce::Colours::red, 3), copy = getFile ("b/panel.png");
+        expect (original.copyFileTo (copy) && copy.setLastModificationTime (getTime (5)));
+        const auto edited = f.choose (original), again = f.choose (original), other = f.choose (copy);
+        expectEquals (other[still.name].toString(), juce::String ("panel"));
+
+        copy.setLastModificationTime (getTime (6)); // as by a backup: no save needs to read it again and again
+        f.pictures.takeAll();
+        expect (f.pictures.find (other, still).file == juce::File());
+
+        f.pictures.renew (original, PictureCopy::read (write (original, juce::Colours::blue, 7)));
+        expect (f.getColour (edited) == juce::Colours::blue && f.getColour (again) == juce::Colours::blue);
+        expect (f.getColour (other) == juce::Colours::red);
     }
 
     void testControlsFromElsewhere()

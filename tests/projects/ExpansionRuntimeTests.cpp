@@ -75,6 +75,13 @@ struct ExpansionRuntimeTests final : public juce::UnitTest
         expect (f.runtime.applyExpansionRuntime (nullptr));
         expectEquals (f.project.toXmlString(), before);
         expect (! f.runtime.applyExpansionRuntime (nullptr));
+
+        beginTest ("a project that was saved as a copy while a pack was applied stays one");
+
+        f.runtime.applyExpansionRuntime (&addTestPack (f.manager, "Pads", { "Wide" }));
+        f.instrument.setProperty (IDs::copyCode, "c1", nullptr);
+        f.runtime.applyExpansionRuntime (nullptr);
+        expectEquals (f.getPresetNames() + f.instrument[IDs::copyCode].toString(), juce::String ("One,Two,Threec1"));
     }
 
     void testEmptyPack()

@@ -62,7 +62,8 @@ struct MissingFilesTests final : public juce::UnitTest
     {
         const ScopedHome home;
         const auto library = FileUtil::getSampleLibraryFolder().getRelativePathFrom (home.folder) + "/";
-        const juce::String there ("/Users/ann/Library/Vantrel/GuiAssets/Samples/");
+        const juce::String here (home.folder.getChildFile (library).getFullPathName() + "/"),
+                           there ("/Users/ann/Library/Vantrel/GuiAssets/Samples/");
 
         for (const auto& [path, numSamples] : { std::pair ("Loud/C3.wav", 100), std::pair ("Soft/C3.wav", 100),
                                                 std::pair ("Drums/D3.wav", 100),
@@ -82,6 +83,9 @@ struct MissingFilesTests final : public juce::UnitTest
                                Case { "only a drum", there + "Loud/D3.wav", 100, nullptr, nullptr },
                                Case { "another instrument has that folder, too", there + "Piano/Choir/F3.wav", 300, nullptr, nullptr },
                                Case { "the library has a namesake in no folder", there + "Piano/H3.wav", 100, nullptr, nullptr },
+                               Case { "deleted here, another instrument has that folder, too", here + "Piano/Choir/F3.wav", 300,
+                                      nullptr, nullptr },
+                               Case { "moved out of its folder here", here + "Piano/H3.wav", 100, "H3.wav", "H3.wav" },
                                Case { "one folder and the length", "/old/Samples/E3.wav", 100,
                                       "Grand/Samples/E3.wav", "Grand/Samples/E3.wav" },
                                Case { "one folder, another length", "/old/Piano/Samples/E3.wav", 110, nullptr, nullptr },
@@ -90,7 +94,7 @@ struct MissingFilesTests final : public juce::UnitTest
                                Case { "in no instrument's folder", "/old/Piano/H3.wav", 100, "H3.wav", "H3.wav" },
                                Case { "the same, another length", "/old/Piano/H3.wav", 110, nullptr, nullptr } })
         {
-            beginTest (juce::String ("a sample from another computer: ") + c.what);
+            beginTest (juce::String ("a sample that isn't where it was: ") + c.what);
 
             const juce::ValueTree sample { IDs::SAMPLE, { { IDs::sampleFilePath, c.path }, { IDs::sampleLength, c.length } } };
             const juce::ValueTree project { IDs::VANTREL_STATE, {}, { { IDs::INSTRUMENT, {}, { sample } } } };
@@ -146,13 +150,19 @@ struct MissingFilesTests final : public juce::UnitTest
         beginTest ("a file that is no sound is as good as missing, and a sound of its name is taken in its place");
 
         const auto broken = home.createFile ("song/Keys/four.wav");
-        createSound (home.folder.getChildFile ("backup/Keys/four.wav"), 100);
+        createSound (home.folder.getChildFile ("backup/song/Keys/four.wav"), 100);
         layer.removeAllChildren (nullptr);
         layer.appendChild ({ IDs::SAMPLE, { { IDs::sampleFilePath, broken.getFullPathName() }, { IDs::sampleLength, 100 } } }, nullptr);
 
         const auto silent = findMissingSamples (getSampleReferences (project), true);
         expectEquals ((int) silent.size(), 1);
-        expect (FileSearch::findAll ({ silent[0].file }, { home.folder }) == std::vector { home.folder.getChildFile ("backup/Keys/four.wav") });
+        expect (FileSearch::findAll ({ silent[0].file }, { home.folder })
+                == std::vector { home.folder.getChildFile ("backup/song/Keys/four.wav") });
+
+        const auto empty = FileUtil::getSampleLibraryFolder().getChildFile ("Keys/five.wav");
+        empty.create();
+        layer.getChild (0).setProperty (IDs::sampleFilePath, empty.getFullPathName(), nullptr);
+        expectEquals ((int) findMissingSamples (getSampleReferences (project)).size(), 1, "nor is an empty file of the library one");
     }
 
     void testImages()
