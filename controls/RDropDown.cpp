@@ -3,6 +3,7 @@
 RDropDown::RDropDown()
 {
     setLookAndFeel (&look);
+    setWantsKeyboardFocus (false); // an arrow meant for the host would load the next preset over the sound that the user has made
 }
 
 RDropDown::~RDropDown()

@@ -14,9 +14,6 @@ public:
 
     void showPopup() override;
 
-    /** Keys are the host's: an arrow would load the next preset over the sound that the user has made. */
-    bool keyPressed (const juce::KeyPress&) override    { return false; }
-
     RLookAndFeel look; // repaint after a change
 
 private:

@@ -1,5 +1,6 @@
 #include "designer/ParameterLinkHandler.h"
 #include "model/IDs.h"
+#include "model/interface/InterfaceVisibility.h"
 #include "model/links/LinkedValue.h"
 
 namespace
@@ -7,6 +8,19 @@ namespace
     constexpr int pollsPerSecond = 15;
     constexpr juce::uint32 keepMovedControlMs = 300;
     constexpr float smallestChange = 0.00001f;
+
+    std::optional<float> getShownValue (const juce::ValueTree& preset, const juce::ValueTree& control)
+    {
+        const auto linkID = control[IDs::linkID].toString(), panelId = control[IDs::panelId].toString();
+
+        if (panelId.isEmpty() || ! lacksLinkedModule (preset, linkID))
+            return getLinkedValue (preset, linkID);
+
+        if (const auto panel = findPanel (control.getParent(), panelId); panel.isValid()) // all that it does in this preset
+            return panel.getProperty (IDs::visible, true) ? 1.0f : 0.0f;
+
+        return {};
+    }
 }
 
 ParameterLinkHandler::ParameterLinkHandler (juce::ValueTree& guiState, juce::ValueTree presetState)
@@ -69,7 +83,7 @@ void ParameterLinkHandler::updateComponentFromParameter (juce::ValueTree node)
         return;
     }
 
-    const auto value = getLinkedValue (preset, linkID);
+    const auto value = getShownValue (preset, node);
 
     if (! value.has_value())
         return;
@@ -118,7 +132,7 @@ void ParameterLinkHandler::valueTreePropertyChanged (juce::ValueTree& node, cons
     updateParameterFromComponent (node);
 
     if (const int compIndex = node.getProperty (IDs::compIndex, -1); compIndex >= 0)
-        lastMoves[compIndex] = { juce::Time::getMillisecondCounter(), getLinkedValue (preset, node[IDs::linkID].toString()) };
+        lastMoves[compIndex] = { juce::Time::getMillisecondCounter(), getShownValue (preset, node) };
 }
 
 void ParameterLinkHandler::updateParameterFromComponent (const juce::ValueTree& node)

@@ -51,15 +51,14 @@ namespace
         return part.isEmpty() ? "vantrel" : part;
     }
 
-    bool isBlank (juce::juce_wchar character)    { return character == ' ' || character == 0xa0 || character == 0x3000; }
-
-    /** Marks that turn the direction of writing could make a program look like a text. */
+    /** An underscore stands for a blank. Marks that turn the direction of writing could make a program look like a text. */
     bool isUsable (juce::juce_wchar character)
     {
         const auto isBetween = [character] (juce::juce_wchar first, juce::juce_wchar last) { return character >= first && character <= last; };
 
-        return ! isBetween (0, 0x1f) && ! isBetween (0x7f, 0x9f) && ! isBetween (0x200e, 0x200f) && ! isBetween (0x2028, 0x202e)
-            && ! isBetween (0x2066, 0x2069) && character != 0xfeff && ! juce::String ("{}").containsChar (character);
+        return ! isBetween (0, 0x1f) && ! isBetween (0x7f, 0xa0) && ! isBetween (0x200e, 0x200f) && ! isBetween (0x2028, 0x202e)
+            && ! isBetween (0x2066, 0x2069) && character != 0x3000 && character != 0xfeff
+            && ! juce::String ("_{}").containsChar (character);
     }
 }
 
@@ -77,7 +76,7 @@ juce::String createInstallerName (const juce::String& productName, const juce::S
     for (const auto character : getExportFileName (productName))
     {
         isWhole = isWhole && isUsable (character);
-        name += isBlank (character) || ! isUsable (character) ? (juce::juce_wchar) '_' : character;
+        name += character == ' ' || ! isUsable (character) ? (juce::juce_wchar) '_' : character;
     }
 
     while (name.getNumBytesAsUTF8() > longestInstallerName)

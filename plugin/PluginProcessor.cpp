@@ -85,6 +85,12 @@ float ExportedPluginProcessor::getParameterValue (const juce::String& linkID, fl
     return sound->getValue (getSoundingPreset(), linkID).value_or (juce::jlimit (0.0f, 1.0f, defaultValue));
 }
 
+bool ExportedPluginProcessor::lacksLinkedModule (const juce::String& linkID) const
+{
+    const juce::ScopedLock noHostReads (sessionLock);
+    return ::lacksLinkedModule (getSoundingPreset(), linkID);
+}
+
 bool ExportedPluginProcessor::isIdle (const juce::ValueTree& control) const
 {
     const juce::ScopedLock noHostReads (sessionLock);

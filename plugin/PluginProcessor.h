@@ -58,6 +58,9 @@ public:
     void setParameterValue (const juce::String& linkID, float value);
     float getParameterValue (const juce::String& linkID, float defaultValue) const;
 
+    /** Whether the link means a synthesiser module that the preset that sounds lacks. */
+    bool lacksLinkedModule (const juce::String& linkID) const;
+
     /** Whether the control does nothing in the preset that sounds. */
     bool isIdle (const juce::ValueTree& control) const;
 

@@ -1,5 +1,5 @@
 #pragma once
 
-/** With each letter and its accents as one character, as keyboards type them. Macs take file names apart, so a name that was
-    copied from there looks the same, but is another one. */
+/** With each letter and its accents as one character wherever there is one (Unicode's form C). Macs take file names apart and some
+    keyboards type accents by themselves, so two names can look the same and be different ones. */
 juce::String composeLetters (const juce::String&);

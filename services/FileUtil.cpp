@@ -70,6 +70,17 @@ juce::String FileUtil::getFileName (const juce::String& storedPath)
     return storedPath.replaceCharacter ('\\', '/').fromLastOccurrenceOf ("/", false, false);
 }
 
+juce::File FileUtil::findInFolder (const juce::File& folder, const juce::String& storedPath)
+{
+    const auto name = getFileName (storedPath);
+
+    for (const auto& part : { name, safePathPart (name) })
+        if (const auto file = folder.getChildFile ("./" + part); file.getParentDirectory() == folder && file.existsAsFile())
+            return file;
+
+    return {};
+}
+
 juce::File FileUtil::getFile (const juce::String& storedPath)
 {
     return juce::File::isAbsolutePath (storedPath) && ! storedPath.startsWithChar ('~') ? juce::File (storedPath) : juce::File();

@@ -13,6 +13,10 @@ namespace FileUtil
     /** The last part of a path that may come from another system. */
     juce::String getFileName (const juce::String& storedPath);
 
+    /** The file in the folder that has the stored path's name: as it stands, or as safePathPart writes it. An empty File when there
+        is none. */
+    juce::File findInFolder (const juce::File& folder, const juce::String& storedPath);
+
     /** The file that a whole path names; the empty File for any other text. A path like "~nobody" isn't one: a File made
         of it has no parent, and asking whether it lies in a folder never ends. */
     juce::File getFile (const juce::String& storedPath);

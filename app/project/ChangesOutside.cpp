@@ -6,6 +6,15 @@
 #include "services/FileUtil.h"
 #include "services/SoundFiles.h"
 
+static void addRecordings (const juce::ValueTree& node, std::vector<juce::String>& paths)
+{
+    if (node.hasType (IDs::SAMPLE))
+        paths.push_back (node[IDs::sampleFilePath]);
+
+    for (const auto& child : node)
+        addRecordings (child, paths);
+}
+
 ChangesOutside::ChangesOutside (juce::ValueTree liveProject, SamplerProcessor& processor, Pages& allPages)
     : live (std::move (liveProject)), sampler (processor), pages (allPages)
 {
@@ -18,11 +27,12 @@ void ChangesOutside::look()
     if (shouldLookAgain)
         return;
 
-    const auto timesOfCopies = InterfacePictures (live.getChildWithName (IDs::GUI)).getFiles();
+    Named named { InterfacePictures (live.getChildWithName (IDs::GUI)).getFiles(), {} };
+    addRecordings (live.getChildWithName (IDs::INSTRUMENT), named.recordings);
 
-    jobs.start ("Edited files", [sounds = sampler.getFiles(), seen = pictureVersions, timesOfCopies] (const auto& shouldStop)
+    jobs.start ("Edited files", [named = std::move (named), played = sampler.getFiles(), before = seen] (const auto& shouldStop)
     {
-        return find (sounds, seen, timesOfCopies, shouldStop);
+        return find (named, played, before, shouldStop);
     },
     [this] (const Found& found)
     {
@@ -34,43 +44,56 @@ void ChangesOutside::look()
     });
 }
 
-ChangesOutside::Found ChangesOutside::find (FileVersions sounds, FileVersions seen, const std::map<juce::File, juce::int64>& timesOfCopies,
+ChangesOutside::Found ChangesOutside::find (const Named& named, const FileVersions& played, const FileVersions& seen,
                                             const BackgroundJobs::ShouldStop& shouldStop)
 {
     Found found;
+    found.all = played;
 
-    for (const auto& [file, time] : timesOfCopies)
+    const auto add = [&] (const juce::File& file, bool isKnownToBeEdited)
+    {
+        const auto before = seen.find (file);
+
+        if (found.all.count (file) == 0)
+            found.all[file] = before != seen.end() ? before->second : isKnownToBeEdited ? FileVersion() : FileVersion (file);
+    };
+
+    for (const auto& [file, time] : named.pictures)
     {
         if (shouldStop())
             return {};
 
         // A file that is older than the copy may be another one of that name. Once seen, it is this one that changes.
-        const auto before = seen.find (file);
-        const auto isNewer = time > 0 && file.getLastModificationTime().toMilliseconds() > time;
-        found.pictureVersions[file] = before != seen.end() ? before->second : isNewer ? FileVersion() : FileVersion (file);
+        add (file, time > 0 && file.getLastModificationTime().toMilliseconds() > time);
     }
 
-    auto known = found.pictureVersions;
-    known.insert (sounds.begin(), sounds.end());
+    for (const auto& path : named.recordings)
+    {
+        if (shouldStop())
+            return {};
 
-    for (const auto& [file, version] : findEditedFiles (known, shouldStop))
+        if (const auto file = FileUtil::getFile (path); file != juce::File())
+            add (file, false);
+    }
+
+    for (const auto& [file, version] : findEditedFiles (found.all, shouldStop))
     {
         if (shouldStop())
             return {};
 
         // What can't be read keeps its old sound or picture, and is looked at again the next time
-        if (sounds.count (file) > 0)
+        if (named.pictures.count (file) == 0)
         {
             if (const auto reader = openSound (file))
             {
-                found.sounds[file] = version;
+                found.all[file] = found.sounds[file] = version;
                 found.numFrames[file] = (int) juce::jmin ((juce::int64) std::numeric_limits<int>::max(), reader->lengthInSamples);
             }
         }
         else if (const auto copy = PictureCopy::read (file); copy.data.isNotEmpty())
         {
             found.pictures[file] = copy;
-            found.pictureVersions[file] = version;
+            found.all[file] = version;
         }
     }
 
@@ -79,7 +102,7 @@ ChangesOutside::Found ChangesOutside::find (FileVersions sounds, FileVersions se
 
 void ChangesOutside::use (const Found& found)
 {
-    pictureVersions = found.pictureVersions;
+    seen = found.all;
     InterfacePictures pictures (live.getChildWithName (IDs::GUI));
     const auto timesOfCopies = pictures.getFiles();
 

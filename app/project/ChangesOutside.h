@@ -19,20 +19,25 @@ public:
 private:
     struct Found
     {
-        FileVersions pictureVersions, sounds;
+        FileVersions all, sounds; // those that the project names; the edited ones
         std::map<juce::File, PictureCopy> pictures;
         std::map<juce::File, int> numFrames; // of the sounds
     };
 
-    static Found find (FileVersions sounds, FileVersions pictures, const std::map<juce::File, juce::int64>& timesOfCopies,
-                       const BackgroundJobs::ShouldStop&);
+    struct Named
+    {
+        std::map<juce::File, juce::int64> pictures; // with the times of the copies
+        std::vector<juce::String> recordings;       // of all presets, with repetitions
+    };
+
+    static Found find (const Named&, const FileVersions& played, const FileVersions& seen, const BackgroundJobs::ShouldStop&);
     void use (const Found&);
     void followLengths (const Found&);
 
     juce::ValueTree live;
     SamplerProcessor& sampler;
     Pages& pages;
-    FileVersions pictureVersions; // as of the last look
+    FileVersions seen; // as of the last look
     BackgroundJobs jobs;
     bool isLooking = false, shouldLookAgain = false;
 };

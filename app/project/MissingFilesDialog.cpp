@@ -1,6 +1,8 @@
 #include "app/project/MissingFilesDialog.h"
 
+#include "mapping/import/SampleImport.h"
 #include "model/IDs.h"
+#include "services/SoundFiles.h"
 
 enum Column { layerColumn = 1, nameColumn, pathColumn };
 
@@ -78,6 +80,9 @@ void MissingFilesDialog::locateSelected()
 
     fileDialog.open ("Locate " + missing[(size_t) row].name, {}, "*", [this, row] (const juce::File& file)
     {
+        if (! isSound (file))
+            return alertBox.show ("Not located", SampleImport::describeUnreadable ({ file }), juce::MessageBoxIconType::WarningIcon);
+
         onLocated (missing[(size_t) row], file);
         missing.erase (missing.begin() + row);
         show (missing);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "projects/MissingFiles.h"
+#include "widgets/dialogs/AlertBox.h"
 #include "widgets/dialogs/FileDialog.h"
 
 /** Lists the samples that no search has found, for the user to point at. It deletes itself when it is closed. */
@@ -37,4 +38,5 @@ private:
     std::vector<FileReference> missing;
     Content content;
     FileDialog fileDialog;
+    AlertBox alertBox;
 };

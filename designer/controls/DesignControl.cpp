@@ -1,5 +1,6 @@
 #include "designer/controls/DesignControl.h"
 #include "controls/ControlFactory.h"
+#include "model/interface/InterfaceVisibility.h"
 #include "services/AutomaticChange.h"
 
 DesignControl::DesignControl (juce::ValueTree controlNode, juce::String moveTransaction,
@@ -84,10 +85,8 @@ bool DesignControl::flipToggleState()
 
     // a panel can be open from the start, or closed by another control
     if (const auto panelId = node[IDs::panelId].toString(); panelId.isNotEmpty())
-        for (const auto& other : node.getParent())
-            if (const auto* kind = findControlKind (other);
-                kind != nullptr && kind->type == ControlType::panelContainer && other[IDs::panelId] == panelId)
-                isOn = other.getProperty (IDs::visible, true);
+        if (const auto panel = findPanel (node.getParent(), panelId); panel.isValid())
+            isOn = panel.getProperty (IDs::visible, true);
 
     setTriedState (IDs::toggleState, ! isOn);
     return ! isOn;

@@ -54,10 +54,10 @@ void TransientShaper::update() noexcept
     const TransientShaperParameters defaults;
     const auto attackMs = limit (parameters.attackTime, 0.01f, 5000.0f, defaults.attackTime);
     const auto releaseMs = limit (parameters.releaseTime, 0.01f, 5000.0f, defaults.releaseTime);
-    peakFall = smoothingFactor (attackMs, sampleRate);
+    peakFall = smoothingFactor (5.0f, sampleRate);
     averageFactor = smoothingFactor (releaseMs, sampleRate);
     shareRise = smoothingFactor (0.3f, sampleRate); // slower, a silenced attack would leave a tick
-    shareFall = smoothingFactor (0.5f * releaseMs, sampleRate);
+    shareFall = smoothingFactor (0.5f * releaseMs * std::sqrt (attackMs / defaults.attackTime), sampleRate);
     holdLength = juce::roundToInt (0.03 * sampleRate); // bridges the waves of a bass and the beats of low chords
 
     if (! active)

@@ -53,10 +53,18 @@ void ExportSettingsWindow::takePlatform()
     context.exportWindows = hasPlatformChoice && index != 1;
 }
 
+/** Else songs and updates would tell a plug-in from the one whose name is typed anew, or on another system: not all take the blank of
+    Japanese keyboards for one. */
+static juce::String normaliseName (const juce::String& typed)
+{
+    const auto blanks = juce::String::fromUTF8 (" \t\xc2\xa0\xe3\x80\x80");
+    return composeLetters (typed).trimCharactersAtStart (blanks).trimCharactersAtEnd (blanks);
+}
+
 void ExportSettingsWindow::syncContextFromControls()
 {
     takeType();
     takePlatform();
-    context.pluginName = composeLetters (getTextEditorContents ("Plugin Name")).trim(); // else songs and updates would tell it
-    context.companyName = composeLetters (getTextEditorContents ("Company Name")).trim(); // from the same name typed anew
+    context.pluginName = normaliseName (getTextEditorContents ("Plugin Name"));
+    context.companyName = normaliseName (getTextEditorContents ("Company Name"));
 }

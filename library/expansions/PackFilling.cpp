@@ -1,6 +1,7 @@
 #include "library/expansions/PackFilling.h"
 
 #include "library/expansions/PackPaths.h"
+#include "library/presets/PresetTrees.h"
 #include "model/AuthorTraces.h"
 #include "model/IDs.h"
 #include "model/instrument/SampleParameters.h"
@@ -91,20 +92,32 @@ namespace
             tree.setProperty (projectId, code, nullptr);
     }
 
+    /** A project's second "Lead" is "Lead 2.xml" also when it is added alone, or it would replace the first. */
     juce::StringArray chooseFileNames (const std::vector<juce::ValueTree>& presets)
     {
-        juce::StringArray names;
+        const auto project = presets.empty() ? juce::ValueTree() : presets.front().getParent();
+        auto all = presets;
+        juce::StringArray allNames, names;
 
-        for (const auto& preset : presets)
+        if (project.isValid())
+        {
+            all.clear();
+            std::copy_if (project.begin(), project.end(), std::back_inserter (all), isPresetState);
+        }
+
+        for (const auto& preset : all)
         {
             const auto base = Expansion::getSafeFileName (preset.getProperty (IDs::presetName, "Preset"));
             auto name = base + ".xml";
 
-            for (int number = 2; names.contains (name, true); ++number) // most disks ignore the case
+            for (int number = 2; allNames.contains (name, true); ++number) // most disks ignore the case
                 name = base + " " + juce::String (number) + ".xml";
 
-            names.add (name);
+            allNames.add (name);
         }
+
+        for (const auto& preset : presets)
+            names.add (allNames[(int) (std::find (all.begin(), all.end(), preset) - all.begin())]);
 
         return names;
     }
@@ -161,7 +174,10 @@ juce::Array<juce::File> findFilesOfOtherProjects (const Expansion& pack, const s
     if (addsSkin)
         files.add (pack.getSkinFile());
 
-    files.removeIf ([&] (const auto& file) { return ! file.exists() || loadValueTree (file)[projectId] == projectCode; });
+    files.removeIf ([&] (const auto& file)
+    {
+        return ! file.exists() || (projectCode.isNotEmpty() && loadValueTree (file)[projectId] == projectCode);
+    });
     return files;
 }
 
@@ -175,7 +191,7 @@ juce::StringArray findMissingSamples (const Expansion& pack)
     names.removeEmptyStrings();
 
     for (int i = names.size(); --i >= 0;)
-        if (pack.getSamplesFolder().getChildFile ("./" + names[i]).existsAsFile())
+        if (FileUtil::findInFolder (pack.getSamplesFolder(), names[i]) != juce::File())
             names.remove (i);
 
     return names;

@@ -29,7 +29,7 @@ void pointFilesTo (const juce::File& folder, juce::ValueTree node, PackPaths whi
         if (path.isEmpty() || (which == PackPaths::replaceMissing && FileUtil::getFile (path).existsAsFile()))
             continue;
 
-        if (const auto file = folder.getChildFile (FileUtil::safePathPart (FileUtil::getFileName (path))); file.existsAsFile())
+        if (const auto file = FileUtil::findInFolder (folder, path); file != juce::File())
             node.setProperty (property, file.getFullPathName(), nullptr);
         else if (which == PackPaths::replaceOrEmpty)
             node.setProperty (property, juce::String(), nullptr);

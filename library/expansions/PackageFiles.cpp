@@ -55,7 +55,7 @@ juce::ValueTree PackageFiles::createShipped (const juce::ValueTree& tree) const
 void PackageFiles::nameSamples (juce::ValueTree node) const
 {
     if (node.hasType (IDs::SAMPLE))
-        if (const auto file = samples.getChildFile ("./" + node[IDs::sampleFilePath].toString()); file.existsAsFile())
+        if (const auto file = FileUtil::findInFolder (samples, node[IDs::sampleFilePath]); file != juce::File())
             if (const auto sample = sampleNames.find (file.getFileIdentifier()); sample != sampleNames.end())
                 node.setProperty (IDs::sampleFilePath, sample->second, nullptr);
 

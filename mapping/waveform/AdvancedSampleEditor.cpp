@@ -268,7 +268,7 @@ void AdvancedSampleEditor::edit (const juce::String& action, const Edit& change)
         const UndoStep step (action);
         const auto target = chooseWriteBackFile (*sample, sound.getFile());
 
-        if (saveModifiedSample (*sample, target, audio, sound.getSampleRate()))
+        if (saveModifiedSample (*sample, target, audio, sound.getSampleRate(), sound.findOriginal()))
             preset->notifySampleParametersChanged();
         else
             tellFailure (action, "Could not write " + target.getFullPathName() + ".");

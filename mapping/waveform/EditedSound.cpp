@@ -1,10 +1,32 @@
 #include "mapping/waveform/EditedSound.h"
 
+#include "model/instrument/RecordingName.h"
+#include "services/FileReading.h"
 #include "services/SoundFiles.h"
+
+namespace
+{
+    /** The framework's stream asks the path for its length, and a file that has gone since has none. */
+    struct OpenedFile final : juce::InputStream
+    {
+        explicit OpenedFile (std::unique_ptr<juce::InputStream> stream) : source (std::move (stream)), length (source->getTotalLength()) {}
+
+        juce::int64 getTotalLength() override                { return length; }
+        juce::int64 getPosition() override                   { return source->getPosition(); }
+        bool setPosition (juce::int64 position) override     { return source->setPosition (position); }
+        bool isExhausted() override                          { return getPosition() >= length; }
+        int read (void* target, int size) override           { return source->read (target, size); }
+
+        const std::unique_ptr<juce::InputStream> source;
+        const juce::int64 length;
+    };
+}
 
 void EditedSound::open (const juce::File& newFile)
 {
     file = newFile;
+    auto stream = openFile (file);
+    bytes = stream != nullptr ? std::make_unique<OpenedFile> (std::move (stream)) : nullptr;
     reader = file.existsAsFile() ? openSound (file) : nullptr;
 
     if (reader != nullptr && reader->lengthInSamples > std::numeric_limits<int>::max())
@@ -35,4 +57,10 @@ AudioEdits::Sound EditedSound::read()
                              [] (float value) { return ! std::isfinite (value); }, 0.0f);
 
     return sound;
+}
+
+juce::String EditedSound::findOriginal()
+{
+    const auto source = std::move (bytes);
+    return source != nullptr ? RecordingName (RecordingName::createFor (*source, file.getFileName())).original : juce::String();
 }

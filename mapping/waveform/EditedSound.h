@@ -17,8 +17,13 @@ public:
         Throws std::bad_alloc when it is too long. */
     AudioEdits::Sound read();
 
+    /** The fingerprint of the recording that it is, or was edited from, for the mark in what is written next. Reads the whole file,
+        once after it was opened or read, and also when it has gone since. Empty when that fails. */
+    juce::String findOriginal();
+
 private:
     juce::File file;
+    std::unique_ptr<juce::InputStream> bytes; // the reader's hold the sound only
     std::unique_ptr<juce::AudioFormatReader> reader; // nothing has been read from it
     int numFrames = 0;
     double sampleRate = 44100.0;

@@ -55,16 +55,21 @@ RecordingName::RecordingName (const juce::String& fileName)
 
 juce::String RecordingName::createFor (const juce::File& file, const juce::String& fileName, const std::function<bool()>& shouldStop)
 {
-    constexpr size_t longestName = 240; // bytes; systems allow 255
     const auto stream = openFile (file);
-    const auto fingerprint = stream != nullptr ? getFingerprint (*stream, shouldStop) : juce::String();
+    return stream != nullptr ? createFor (*stream, fileName, shouldStop) : juce::String();
+}
 
-    if (fingerprint.isEmpty() || ! stream->setPosition (0))
+juce::String RecordingName::createFor (juce::InputStream& file, const juce::String& fileName, const std::function<bool()>& shouldStop)
+{
+    constexpr size_t longestName = 240; // bytes; systems allow 255
+    const auto fingerprint = getFingerprint (file, shouldStop);
+
+    if (fingerprint.isEmpty() || ! file.setPosition (0))
         return {};
 
     RecordingName name (fileName);
     const auto isShipped = name.fingerprint == fingerprint; // else it only looks like it
-    auto original = EditMark::readOriginal (*stream, shouldStop);
+    auto original = EditMark::readOriginal (file, shouldStop);
 
     if (original.isEmpty() && isShipped)
         original = name.original;

@@ -15,6 +15,9 @@ struct RecordingName
         recording keeps its name. Which one is an edited form of which other is told by the mark in it, never by a name. */
     static juce::String createFor (const juce::File&, const juce::String& fileName, const std::function<bool()>& shouldStop = {});
 
+    /** The same for a file that is open, at its start. */
+    static juce::String createFor (juce::InputStream&, const juce::String& fileName, const std::function<bool()>& shouldStop = {});
+
     juce::String title, extension;   // "C3" and ".wav"
     int edit = 0;                    // the number in brackets; 0 for a recording of its own
     juce::String original;           // the fingerprint of what was edited first, or its own: all forms of a recording share it

@@ -34,7 +34,7 @@ namespace
     juce::File findInAssets (const juce::String& fileName)
     {
         for (const auto& folder : { FileUtil::getImagesFile(), FileUtil::getBackgroundsFile() })
-            if (const auto file = folder.getChildFile (FileUtil::safePathPart (fileName)); fileName.isNotEmpty() && hasContent (file))
+            if (const auto file = FileUtil::findInFolder (folder, fileName); hasContent (file))
                 return file;
 
         return {};

@@ -118,6 +118,15 @@ std::vector<juce::ValueTree> sortLowestFirst (std::vector<juce::ValueTree> contr
     return controls;
 }
 
+juce::ValueTree findPanel (const juce::ValueTree& gui, const juce::String& panelId)
+{
+    for (const auto& child : gui)
+        if (findControlKind (child) != nullptr && isPanel (child) && child[IDs::panelId] == panelId)
+            return child;
+
+    return {};
+}
+
 void showPanel (std::vector<juce::ValueTree> controls, const juce::String& panelId, bool show, juce::UndoManager* undoManager)
 {
     const auto found =

@@ -59,5 +59,8 @@ private:
 /** The controls as their layers in this interface stack them. They needn't be in it. */
 std::vector<juce::ValueTree> sortLowestFirst (std::vector<juce::ValueTree> controls, const juce::ValueTree& gui);
 
+/** Of the controls of an interface; invalid when there is none with this id. */
+juce::ValueTree findPanel (const juce::ValueTree& gui, const juce::String& panelId);
+
 /** Opens or closes a panel. When one opens, the others of its group close and the buttons that opened them go off. */
 void showPanel (std::vector<juce::ValueTree> controls, const juce::String& panelId, bool show, juce::UndoManager*);

@@ -65,10 +65,15 @@ LinkTarget setLinkedValue (juce::ValueTree preset, const juce::String& linkID, f
     return LinkTarget::preset;
 }
 
+bool lacksLinkedModule (const juce::ValueTree& preset, const juce::String& linkID)
+{
+    const auto link = ModuleLink::parse (linkID);
+    return link.moduleId.isNotEmpty() && ! link.findModule (preset).isValid();
+}
+
 bool isIdleIn (const juce::ValueTree& preset, const juce::ValueTree& control)
 {
-    const auto link = ModuleLink::parse (control[IDs::linkID].toString());
-    return link.moduleId.isNotEmpty() && control[IDs::panelId].toString().isEmpty() && ! link.findModule (preset).isValid();
+    return control[IDs::panelId].toString().isEmpty() && lacksLinkedModule (preset, control[IDs::linkID].toString());
 }
 
 std::optional<float> getLinkedValue (const juce::ValueTree& preset, const juce::String& linkID)

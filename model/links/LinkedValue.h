@@ -10,6 +10,9 @@ LinkTarget setLinkedValue (juce::ValueTree preset, const juce::String& linkID, f
 /** Where a control that follows this link stands, from 0 to 1; nothing when the link leads to no parameter. */
 std::optional<float> getLinkedValue (const juce::ValueTree& preset, const juce::String& linkID);
 
+/** Whether the link means a synthesiser module that the preset lacks. */
+bool lacksLinkedModule (const juce::ValueTree& preset, const juce::String& linkID);
+
 /** Whether the preset lacks the synthesiser module that the control moves, so that it does nothing: it rests at the
     parameter's default, greyed out. A control that opens a panel still does that. */
 bool isIdleIn (const juce::ValueTree& preset, const juce::ValueTree& control);

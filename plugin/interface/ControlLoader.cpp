@@ -160,7 +160,9 @@ BoundControl ControlLoader::loadButton (const juce::ValueTree& node)
         const auto isOn = [&gui = renderer, &plugin = processor, panelId, parameter]
         {
             const auto isOpen = gui.isPanelVisible (panelId);
-            return parameter.isEmpty() ? isOpen : plugin.getParameterValue (parameter, isOpen ? 1.0f : 0.0f) > 0.5f;
+            return parameter.isEmpty() || plugin.lacksLinkedModule (parameter)
+                       ? isOpen
+                       : plugin.getParameterValue (parameter, isOpen ? 1.0f : 0.0f) > 0.5f;
         };
 
         bindToggle (isOn, [&button, &gui = renderer, panelId, sendState]

@@ -106,9 +106,14 @@ bool GUIRenderer::hasWayOutOfExpansion() const
     const auto* pack = processor.expansionManager.getExpansion (processor.currentExpansionIndex);
     const auto presetsLeadOut = pack != nullptr && ! pack->getPresetFiles().isEmpty() && ! processor.getEmbeddedPresets().empty();
 
+    InterfaceVisibility layers (guiState, {}, InterfaceVisibility::Use::finished); // without containers: closed ones can be opened
+
     return std::any_of (nodes.begin(), nodes.end(), [&] (const auto& node)
     {
         const auto type = findControlKind (node)->type;
+
+        if (! layers.getLook (node).isVisible)
+            return false;
 
         if (type == ControlType::dropDown)
             return presetsLeadOut && ControlLink::isPresetSelector (node);

@@ -13,13 +13,8 @@ namespace
 {
     juce::File findFile (const juce::String& path, const juce::File& folder)
     {
-        const auto name = FileUtil::safePathPart (FileUtil::getFileName (path));
-
-        if (name.isEmpty())
-            return {};
-
         for (const auto& place : { folder.getChildFile ("Assets"), folder, folder.getChildFile ("Samples") })
-            if (const auto file = place.getChildFile (name); file.existsAsFile())
+            if (const auto file = FileUtil::findInFolder (place, path); file != juce::File())
                 return file;
 
         return FileUtil::resolveAssetFile (path);

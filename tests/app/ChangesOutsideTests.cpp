@@ -63,6 +63,20 @@ struct ChangesOutsideTests final : public juce::UnitTest
             return std::abs (pitch - 1000) <= 10;
         }));
 
+        beginTest ("so does one of a preset that isn't played now");
+
+        const auto writeOther = [&] (int numFrames)
+        {
+            return f.writeFile ("Pad.wav", TestInstrument::makeSine (400.0, rate, numFrames), rate);
+        };
+        const auto other = createSampleState (writeOther (length), 60, { 0, 127 }, { 0, 127 });
+        f.tree.appendChild ({ IDs::PRESET, {}, { { IDs::LAYER, {}, { other } } } }, nullptr);
+        changes.look();
+        runMessages (300);
+        writeOther (2 * length);
+        changes.look();
+        expect (runMessagesUntil ([&] { return (int) other[IDs::sampleEnd] == 2 * length; }));
+
         beginTest ("a picture that was edited elsewhere is the project's own then");
 
         const auto picture = home.folder.getChildFile ("logo.png");

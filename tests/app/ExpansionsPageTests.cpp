@@ -329,6 +329,11 @@ struct ExpansionsPageTests final : public juce::UnitTest
             expect (juce::Component::getCurrentlyModalComponent() == nullptr, "the same project's");
         }
 
+        f.project.getChildWithName (IDs::INSTRUMENT).setProperty (IDs::copyCode, "a copy", nullptr); // as "Save As" does
+        add();
+        f.waitForDialog ("Replace Presets");
+        f.answer ("Cancel");
+
         expectEquals (trash.getNumberOfChildFiles (juce::File::findFiles), 1);
     }
 

@@ -323,6 +323,18 @@ struct ProgramTests final : public juce::UnitTest
         expectEquals (layer.getChild (1)[IDs::sampleFilePath].toString(), files.folder.getChildFile ("Gone.wav").getFullPathName());
         expect (program.main.hasUnsavedWork(), "the new path is worth saving");
 
+        beginTest ("a file that is no sound isn't taken for the missing sample");
+        {
+            const auto noSound = program.home.createFile ("Gone.wav");
+            const FileChooserProgram chooser (program.home, "echo '" + noSound.getFullPathName() + "'");
+            auto& parts = *findList()->getContentComponent();
+            dynamic_cast<juce::TableListBox&> (*parts.getChildComponent (0)).selectRow (0);
+            dynamic_cast<juce::TextButton&> (*parts.getChildComponent (1)).onClick();
+
+            expect (runMessagesUntil ([&] { return program.answer ("OK"); }), "it says so");
+            expect (findList() != nullptr && layer.getChild (1)[IDs::sampleFilePath].toString() != noSound.getFullPathName());
+        }
+
         beginTest ("the list closes when a search finds the rest, and a search may still run when the program ends");
 
         const auto missing = findMissingSamples (getSampleReferences (program.project));

@@ -1,4 +1,5 @@
 #include "library/expansions/PackFilling.h"
+#include "library/expansions/PackPaths.h"
 #include "model/instrument/TestValues.h"
 #include "services/TreeFiles.h"
 #include "tests/support/SampledProject.h"
@@ -94,6 +95,30 @@ struct PackageTests final : public juce::UnitTest
                 expect (! file.loadFileAsString().contains (trace), file.getFileName() + " tells of the author");
 
         expectEquals (presets[0].toXmlString() + gui.toXmlString(), before);
+
+        beginTest ("a project's presets of one name don't replace each other, also when they are added one by one");
+
+        const juce::ValueTree bass { IDs::PRESET, { { IDs::presetName, "Lead" }, { IDs::presetCategory, "Bass" } } },
+                              keys { IDs::PRESET, { { IDs::presetName, "Lead" }, { IDs::presetCategory, "Keys" } } };
+        const juce::ValueTree project { IDs::INSTRUMENT, {}, { bass, keys } };
+
+        for (const auto& preset : { bass, keys, bass })
+            addPresetsToPack (pack, { preset });
+
+        for (const auto& [file, category] : { std::pair ("Lead.xml", "Bass"), { "Lead 2.xml", "Keys" } })
+            expectEquals (loadValueTree (pack.getPresetsFolder().getChildFile (file))[IDs::presetCategory].toString(), juce::String (category));
+
+        beginTest ("a pack's files are found under names that Windows refuses, and under those that they have there");
+
+        for (const auto* name : { "Kick \"1\".wav", "Kick -1-.wav" })
+        {
+            const auto file = pack.getSamplesFolder().getChildFile (name);
+            expect (file.create().wasOk());
+            const juce::ValueTree sample { IDs::SAMPLE, { { IDs::sampleFilePath, "C:\\Sounds\\Kick \"1\".wav" } } };
+            pointFilesTo (pack.getSamplesFolder(), sample, PackPaths::replaceOrEmpty);
+            expectEquals (sample[IDs::sampleFilePath].toString(), file.getFullPathName());
+            file.deleteFile();
+        }
 
         beginTest ("a preset that is being tested gets into the pack with the user's values");
 

@@ -1,4 +1,5 @@
 #include "export/ProductNames.h"
+#include "export/dialogs/ExportSettingsWindow.h"
 
 struct ProductNamesTests final : public juce::UnitTest
 {
@@ -8,6 +9,7 @@ struct ProductNamesTests final : public juce::UnitTest
     {
         testForms();
         testDistinctness();
+        testTyping();
     }
 
     static juce::String fromUTF8 (const char* text)    { return juce::String::fromUTF8 (text); }
@@ -41,7 +43,8 @@ struct ProductNamesTests final : public juce::UnitTest
 
         for (const auto& c : { Case { fromUTF8 ("\xe9\x9c\xa7"), fromUTF8 ("\xe9\x9b\xa8"), false },
                                Case { fromUTF8 ("Gr\xc3\xb6\xc3\x9f" "e"), fromUTF8 ("Gr\xc3\xbc\xc3\x9f" "e"), false },
-                               Case { "Piano", "Piano+", false }, Case { "Glass EQ", "GlassEQ", false }, Case { "{A}", "A", false },
+                               Case { "Piano", "Piano+", false }, Case { "Bass Machine", "Bass_Machine", false },
+                               Case { "Glass EQ", "GlassEQ", false }, Case { "{A}", "A", false },
                                Case { longName + "1", longName + "2", false },
                                Case { "Echo", "ECHO", true }, Case { "A/B", "A:B ", true } })
         {
@@ -50,6 +53,21 @@ struct ProductNamesTests final : public juce::UnitTest
         }
 
         expect (createProductIdentifier ("Echo", "Acme") != createProductIdentifier ("Echo", "Bolt"));
+    }
+
+    void testTyping()
+    {
+        beginTest ("a product has one name, however it is typed");
+
+        ExportContext context;
+        ExportSettingsWindow window (nullptr, context, ExportPlatform::getCurrent());
+
+        for (const auto* typed : { "Gr\xc3\xb6\xc3\x9f" "e", " Gro\xcc\x88\xc3\x9f" "e ", "Gr\xc3\xb6\xc3\x9f" "e\xe3\x80\x80" })
+        {
+            window.getTextEditor ("Plugin Name")->setText (fromUTF8 (typed));
+            window.syncContextFromControls();
+            expectEquals (context.pluginName, fromUTF8 ("Gr\xc3\xb6\xc3\x9f" "e"));
+        }
     }
 };
 

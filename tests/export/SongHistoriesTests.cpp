@@ -219,7 +219,8 @@ namespace
             }
 
             RUndoManager::newTransaction ("Edit");
-            saveModifiedSample (sample, chooseWriteBackFile (sample, source.getFile()), sound, source.getSampleRate());
+            saveModifiedSample (sample, chooseWriteBackFile (sample, source.getFile()), sound, source.getSampleRate(),
+                                source.findOriginal());
             RUndoManager::newTransaction ({});
         }
 

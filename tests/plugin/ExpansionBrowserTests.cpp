@@ -142,10 +142,15 @@ struct ExpansionBrowserTests final : public juce::UnitTest
     {
         beginTest ("the window opens with the browser where nothing in a pack's interface leads back");
 
+        const juce::ValueTree hiddenLayer { IDs::LAYERS, {},
+                                            { { IDs::LAYER, { { IDs::layerID, "hidden" }, { IDs::layerVisible, false } } } } };
+
         struct Case { juce::ValueTree control; bool opensBrowser; };
 
         for (const auto& c : { Case { juce::ValueTree (IDs::KNOB), true },
                                Case { { IDs::LABEL, { { IDs::text, "EXPANSIONS" } } }, false },
+                               Case { { IDs::LABEL, { { IDs::text, "EXPANSIONS" }, { IDs::layerID, "hidden" } } }, true },
+                               Case { { IDs::LABEL, { { IDs::text, "EXPANSIONS" }, { IDs::parentTabId, "second" } } }, false },
                                Case { { IDs::BUTTON, { { IDs::linkID, "expansionBrowserToggle" } } }, false },
                                Case { { IDs::DROPDOWN, { { IDs::presetType, 1 } } }, false } })
         {
@@ -154,7 +159,7 @@ struct ExpansionBrowserTests final : public juce::UnitTest
             window.plugin.instrumentStateTree = { IDs::INSTRUMENT, {}, { juce::ValueTree (IDs::PRESET) } };
             expect (! window.getRenderer().isExpansionBrowserOpen(), "the plug-in's own");
 
-            addTestPack (window.plugin.expansionManager, "Pads", { "Air" }, { IDs::GUI, {}, { c.control } });
+            addTestPack (window.plugin.expansionManager, "Pads", { "Air" }, { IDs::GUI, {}, { c.control, hiddenLayer.createCopy() } });
             window.plugin.loadExpansion (0);
             expect (runMessagesUntil ([&] { return window.getRenderer().getControls().size() == 1; }));
             expect (window.getRenderer().isExpansionBrowserOpen() == c.opensBrowser, "chosen elsewhere " + c.control.toXmlString());

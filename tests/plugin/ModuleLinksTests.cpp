@@ -213,6 +213,7 @@ public:
     void runTest() override
     {
         testIdleControls();
+        testPanelButton();
 
         beginTest ("whatever becomes of layers and modules, a control moves its own in every preset, in designer and plug-in");
 
@@ -287,6 +288,36 @@ private:
         expect (runMessagesUntil ([&] { return designed.find (0)->isEnabled(); }));
         RUndoManager::undoLast();
         expect (runMessagesUntil ([&] { return ! designed.find (0)->isEnabled(); }));
+    }
+
+    void testPanelButton()
+    {
+        beginTest ("a button that also opens a panel does so, and shows it, where a preset lacks its module");
+
+        auto project = createBlankAppState();
+        auto gui = project.getChildWithName (IDs::GUI);
+        gui.addChild (createButtonState (0, 1, 10, 10, 1000, 492).setProperty (IDs::toggle, true, nullptr)
+                          .setProperty (IDs::linkID, "layer_0_ARP_1_arpEnabled|gui_comp_1#1.1", nullptr).setProperty (IDs::panelId, "panel", nullptr),
+                      0, nullptr);
+        gui.addChild ({ IDs::PanelContainer, { { IDs::panelId, "panel" }, { IDs::visible, false }, { IDs::width, 200 }, { IDs::height, 150 } } },
+                      1, nullptr);
+
+        Designed designed (project);
+        Exported exported (project, true);
+        const auto panel = designed.page.getCanvas().getControlNodes()[1];
+
+        for (const auto isOpen : { false, true, false, true })
+        {
+            auto& button = dynamic_cast<juce::Button&> (*exported.find (0));
+            exported.follow();
+            expect (exported.editor->renderer.isPanelVisible ("panel") == isOpen && button.getToggleState() == isOpen, "plug-in");
+            turn (&button, button.getToggleState() ? 0.0f : 1.0f);
+
+            auto& designedButton = dynamic_cast<juce::Button&> (*designed.find (0));
+            runMessages (100);
+            expect ((bool) panel[IDs::visible] == isOpen && designedButton.getToggleState() == isOpen, "designer");
+            turn (&designedButton, designedButton.getToggleState() ? 0.0f : 1.0f);
+        }
     }
 
     /** The module's place in the preset; below 0 when there is none. */

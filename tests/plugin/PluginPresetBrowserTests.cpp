@@ -1,6 +1,8 @@
+#include "controls/RDropDown.h"
 #include "services/TreeFiles.h"
 #include "tests/plugin/PluginWindow.h"
 #include "tests/support/Children.h"
+#include "tests/support/ComponentSearch.h"
 #include "tests/support/FullDisk.h"
 #include "tests/support/ScopedHome.h"
 #include "tests/support/TestMouse.h"
@@ -86,6 +88,25 @@ struct PluginPresetBrowserTests final : public juce::UnitTest
         testMetadata();
         testFolders();
         testLayout();
+        testKeys();
+    }
+
+    void testKeys()
+    {
+        beginTest ("nothing but text fields takes keys from the host");
+
+        Fixture f;
+        f.open();
+        f.window.getRenderer().toggleExpansionBrowser();
+        const RDropDown menu;
+        expect (! menu.getWantsKeyboardFocus());
+
+        findComponent<juce::Component> (f.window.getRenderer(), [this] (auto& component)
+        {
+            const auto isField = dynamic_cast<juce::TextEditor*> (&component) != nullptr;
+            expect (component.getWantsKeyboardFocus() == isField, component.getName());
+            return false;
+        });
     }
 
     void testFilters()

@@ -286,10 +286,16 @@ std::vector<juce::ValueTree> ExpansionBrowser::getPresets (const juce::Array<int
     return presets;
 }
 
+/** "Save As" makes another project with the same unique code. */
+juce::String ExpansionBrowser::getProjectCode() const
+{
+    return instrument.getUniqueCode() + instrument.getInstrumentState()[IDs::copyCode].toString();
+}
+
 /** What another project has put into the pack. The project's own files are those that it wrote, or took from the pack. */
 juce::Array<juce::File> ExpansionBrowser::findReplacedFiles (const Expansion& pack, const std::vector<juce::ValueTree>& presets, bool addsSkin)
 {
-    auto files = findFilesOfOtherProjects (pack, presets, addsSkin, instrument.getUniqueCode());
+    auto files = findFilesOfOtherProjects (pack, presets, addsSkin, getProjectCode());
 
     if (&pack == manager.getExpansion (findAppliedExpansion()))
     {
@@ -315,7 +321,7 @@ void ExpansionBrowser::fillExpansion (Expansion* pack, const juce::Array<int>& p
         return reportFailedSave (alertBox, pack->folder);
 
     const auto chosen = getPresets (presetIndices);
-    const auto projectCode = instrument.getUniqueCode();
+    const auto projectCode = getProjectCode();
 
     for (const auto& file : findReplacedFiles (*pack, chosen, includeSkin))
         if (! moveToTrash (file))
@@ -392,7 +398,7 @@ void ExpansionBrowser::saveSelectedExpansionPackChanges()
 
     const auto replaced = findReplacedFiles (*pack, getPresets (getEveryPreset()), true);
     const auto isEmpty = pack->getPresetFiles().isEmpty() && ! pack->hasGUISkin();
-    const auto wasSavedBefore = pack->hasGUISkin() && findFilesOfOtherProjects (*pack, {}, true, instrument.getUniqueCode()).isEmpty();
+    const auto wasSavedBefore = pack->hasGUISkin() && findFilesOfOtherProjects (*pack, {}, true, getProjectCode()).isEmpty();
     const auto isOwn = selectedIndex == findAppliedExpansion() || isEmpty || wasSavedBefore;
 
     if (isOwn && replaced.isEmpty())

@@ -5,6 +5,7 @@
 BrowserList::BrowserList (const juce::String& name, Kind kindOfRows) : ListBox (name), kind (kindOfRows)
 {
     setModel (this);
+    setWantsKeyboardFocus (false); // an arrow meant for the host would select a preset that doesn't sound
     setRowHeight (30);
     setOutlineThickness (1);
     setColour (backgroundColourId, BrowserColours::background);

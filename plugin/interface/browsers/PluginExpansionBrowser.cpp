@@ -22,7 +22,10 @@ PluginExpansionBrowser::PluginExpansionBrowser (ExportedPluginProcessor& plugin)
 
     for (auto* child : std::initializer_list<Component*> { &title, &refreshButton, &closeButton, &openFolderButton,
                                                            &installButton, &shopButton, &viewport, &presetList })
+    {
         addAndMakeVisible (child);
+        child->setWantsKeyboardFocus (false); // keys are the host's
+    }
 
     refreshButton.onClick      = [this] { requestRefresh(); };
     closeButton.onClick        = [this] { setVisible (false); juce::NullCheckedInvocation::invoke (onClosedByClick); };

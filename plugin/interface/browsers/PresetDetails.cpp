@@ -17,6 +17,9 @@ PresetDetails::PresetDetails()
                                                            &favoriteToggle, &ratingBox, &saveMetadataButton, &deletePresetButton })
         addAndMakeVisible (child);
 
+    for (auto* child : std::initializer_list<Component*> { &favoriteToggle, &ratingBox, &saveMetadataButton, &deletePresetButton })
+        child->setWantsKeyboardFocus (false); // an arrow meant for the host would change the preset's rating
+
     show ({}, -1);
 }
 
