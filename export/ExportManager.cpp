@@ -243,7 +243,9 @@ void ExportManager::replaceAndBuild()
 
 void ExportManager::askBeforeQuitting (std::function<void()> quit)
 {
-    if (state != ExportState::armed && state != ExportState::building && state != ExportState::resources)
+    const auto isRunning = state == ExportState::armed || state == ExportState::building || state == ExportState::resources;
+
+    if (! isRunning || (buildThread == nullptr && resourceThread == nullptr)) // nothing is built before these
         return quit();
 
     questions.askToCancel ([this, quit]
@@ -408,7 +410,7 @@ void ExportManager::followServerExport()
 
 void ExportManager::followResourceExport()
 {
-    if (! statusWindow->isCurrentlyModal()) // the user has just pressed "Cancel", or is being asked about it
+    if (! statusWindow->isCurrentlyModal() && ! resourceThread->isFinal()) // "Cancel" was just pressed, or is asked about
         return;
 
     const auto isRunning = resourceThread->isThreadRunning(); // before the outcome, which may come in between

@@ -1,6 +1,5 @@
 #include "export/compile/CompileExporter.h"
 
-#include "export/ProcessRunner.h"
 #include "export/bundle/BundleIdentity.h"
 #include "export/bundle/BundleResources.h"
 #include "export/bundle/PluginInstall.h"
@@ -173,7 +172,7 @@ bool CompileExporter::runCMakeConfigure (const juce::File& projectFolder, const 
     if (platform.isMac)
         command.addArray ({ "-DCMAKE_OSX_ARCHITECTURES=arm64;x86_64", "-DCMAKE_OSX_DEPLOYMENT_TARGET=10.15" }); // not the author's own
 
-    const auto result = runProcess (command, platform.configureTimeoutMs, job.shouldStop);
+    const auto result = runCMake (command, buildFolder, platform.configureTimeoutMs);
 
     if (! result.hasStarted)
         return fail (platform.isMac ? "Failed to start CMake configure. Is CMake installed at /opt/homebrew/bin/cmake?"
@@ -183,6 +182,25 @@ bool CompileExporter::runCMakeConfigure (const juce::File& projectFolder, const 
         return fail ("CMake configure timed out");
 
     return result.succeeded() || fail ("CMake configure failed:\n" + getTail (result.output));
+}
+
+/** The time limit counts from the last line or file: a busy machine may take hours, and a linker say nothing for long. */
+ProcessResult CompileExporter::runCMake (const juce::StringArray& command, const juce::File& buildFolder, int timeoutMs,
+                                         const std::function<void (const juce::String&)>& onLine)
+{
+    auto hasNewLine = false;
+    auto lastLook = juce::Time::getCurrentTime();
+
+    return runProcess (command, timeoutMs, job.shouldStop, [&] (const juce::String& line)
+    {
+        hasNewLine = true;
+        juce::NullCheckedInvocation::invoke (onLine, line);
+    },
+    [&]
+    {
+        const auto before = std::exchange (lastLook, juce::Time::getCurrentTime());
+        return std::exchange (hasNewLine, false) || hasChangedSince (buildFolder, before);
+    });
 }
 
 bool CompileExporter::runCMakeBuild (const ExportConfig& config, const juce::File& buildFolder)
@@ -201,28 +219,17 @@ bool CompileExporter::buildTarget (const juce::File& buildFolder, const juce::St
 {
     setProgress (share.getStart(), "Building " + target + "...");
     std::optional<float> done; // the bar doesn't go back for a line without a percentage
-    auto hasNewLine = false;
-    auto lastLook = juce::Time::getCurrentTime();
 
-    // A busy machine may take hours, and a linker say nothing for long
-    const auto hasProgressed = [&]
+    const auto result = runCMake ({ job.platform.cmake, "--build", buildFolder.getFullPathName(), "--config", "Release",
+                                    "--target", target, "--parallel", juce::String (juce::SystemStats::getNumCpus()) },
+                                  buildFolder, job.platform.compileTimeoutMs, [&] (const juce::String& line)
     {
-        const auto before = std::exchange (lastLook, juce::Time::getCurrentTime());
-        return std::exchange (hasNewLine, false) || hasChangedSince (buildFolder, before);
-    };
-
-    const auto result = runProcess ({ job.platform.cmake, "--build", buildFolder.getFullPathName(), "--config", "Release",
-                                      "--target", target, "--parallel", juce::String (juce::SystemStats::getNumCpus()) },
-                                    job.platform.compileTimeoutMs, job.shouldStop, [&] (const juce::String& line)
-    {
-        hasNewLine = true;
-
         if (const auto fraction = readPercentage (line))
             done = fraction;
 
         setProgress (share.getStart() + done.value_or (0.5f) * share.getLength(),
                      "Building"); // words of the line would choose another step's phrase
-    }, hasProgressed);
+    });
 
     const auto tail = getTail (result.output);
 

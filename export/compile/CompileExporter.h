@@ -1,6 +1,7 @@
 #pragma once
 
 #include "export/ExportDestination.h"
+#include "export/ProcessRunner.h"
 
 #include <map>
 
@@ -40,6 +41,8 @@ private:
     bool generate (GeneratedProject&);
     bool build (const ExportConfig&, const juce::File& projectFolder);
     bool runCMakeConfigure (const juce::File& projectFolder, const juce::File& buildFolder);
+    ProcessResult runCMake (const juce::StringArray& command, const juce::File& buildFolder, int timeoutMs,
+                            const std::function<void (const juce::String&)>& onLine = {});
     bool runCMakeBuild (const ExportConfig&, const juce::File& buildFolder);
     bool buildTarget (const juce::File& buildFolder, const juce::String& target, bool isRequired,
                       juce::Range<float> share);

@@ -293,6 +293,7 @@ juce::String ResourceExportThread::publishPackage()
         }
 
         job.announce ("CobaltForge publish: " + message);
+        isKept = true; // customers get it from now on
     }
 
     return "Installer build complete!";

@@ -17,6 +17,9 @@ public:
     /** After the success. Older files wait for this: without it they come back when the thread is stopped. */
     void keep();
 
+    /** Also true without that once the result is published, which can't be taken back. */
+    bool isFinal() const    { return isKept; }
+
 private:
     void run() override;
     bool writeContainer (const juce::File&);

@@ -176,13 +176,15 @@ private:
             expect (exporter.exportPlugin (createConfig (slow)), exporter.lastError);
         }
 
-        beginTest ("a slow build has all the time it needs as long as it prints lines or writes files");
+        beginTest ("a slow build, and what prepares it, has all the time it needs as long as it prints lines or writes files");
 
-        for (const auto* sign : { "echo x", "touch \"$2/x\"" })
+        for (const auto* steps : { "[ $1 = -S ] || for i in 1 2 3 4 5 6 7 8; do echo x; sleep 0.2; done",
+                                   "[ $1 = -S ] || for i in 1 2 3 4 5 6 7 8; do touch \"$2/x\"; sleep 0.2; done",
+                                   "[ $1 = -S ] && for i in 1 2 3 4 5 6 7 8; do touch \"$4/x\"; sleep 0.2; done; true" })
         {
             FakeSystem slow (true);
-            slow.addCompiler ("[ $1 = -S ] || for i in 1 2 3 4 5 6 7 8; do " + juce::String (sign) + "; sleep 0.2; done");
-            slow.platform.compileTimeoutMs = 1000;
+            slow.addCompiler (steps);
+            slow.platform.configureTimeoutMs = slow.platform.compileTimeoutMs = 1000;
             ExportContext context;
             const auto job = slow.createJob (context);
             CompileExporter exporter (job);

@@ -51,7 +51,7 @@ private:
         const auto project = createGreenDefaultAppState();
         manager.beginExport (nullptr, project, {});
         ExportRun::getWindow()->getComboBoxComponent ("Platform")->setSelectedItemIndex (1);
-        expect (run.build ("FX Plugin", "Echo", "Nova Sound, Ltd.", folder) && ExportRun::press ("Yes"));
+        expect (run.build ("FX Plugin", "Echo", "Nova Sound, Ltd.", folder) && ExportRun::answer ("Yes"));
         expectEquals (run.finish(), juce::String (ExportRun::succeededWithWarnings), manager.getReport()); // its agreement is a placeholder
 
         const auto plist = juce::parseXML (bundle.getChildFile ("Contents/Info.plist"));
@@ -404,19 +404,19 @@ private:
 
         const auto& installed = system.platform.vst3Folders[0];
         build (second);
-        expect (ExportRun::press ("No") && manager.getState() == ExportState::idle);
+        expect (ExportRun::answer ("No") && manager.getState() == ExportState::idle);
         expect (getCode (folder) == "1111" && getCode (installed) == "1111");
 
         folder.getChildFile ("Echo.vst3").deleteRecursively(); // the installed one is asked about too
         build (second);
-        expect (ExportRun::press ("Yes"));
+        expect (ExportRun::answer ("Yes"));
         expectEquals (run.finish(), juce::String (ExportRun::succeededWithWarnings));
         expect (getCode (folder) == "2222" && getCode (installed) == "2222");
 
         const auto copy = second.createCopy(); // saved as another file, for a plug-in of its own
         copy.getChildWithName (IDs::INSTRUMENT).setProperty (IDs::copyCode, "c0", nullptr);
         build (copy);
-        expect (ExportRun::press ("No"));
+        expect (ExportRun::answer ("No"));
 
         beginTest ("after a crash in the middle of an export, the plug-in that it would have replaced counts");
 
@@ -429,7 +429,7 @@ private:
 
         crash();
         build (first);
-        expect (ExportRun::press ("No") && getCode (folder) == "2222", "half a bundle stays");
+        expect (ExportRun::answer ("No") && getCode (folder) == "2222", "half a bundle stays");
         crash();
         build (second);
         expectEquals (run.finish(), juce::String (ExportRun::succeededWithWarnings));
@@ -443,14 +443,14 @@ private:
         market.settings.save();
 
         build (first);
-        expect (ExportRun::press ("Yes") && ExportRun::getWindow()->getDescription().contains ("Publish as Reverb (p-7)?"));
+        expect (ExportRun::answer ("Yes") && ExportRun::getWindow()->getDescription().contains ("Publish as Reverb (p-7)?"));
         expect (ExportRun::press ("Cancel") && manager.getState() == ExportState::idle);
         build (second);
-        expect (ExportRun::press ("Export Only"));
+        expect (ExportRun::answer ("Export Only"));
         expectEquals (run.finish(), juce::String (ExportRun::succeededWithWarnings));
         expect (market.server.getRequests().empty());
         build (second);
-        expect (ExportRun::press ("Publish"));
+        expect (ExportRun::answer ("Publish"));
         run.finish();
         expectEquals ((int) market.server.getRequests().size(), 1);
     }
@@ -486,7 +486,7 @@ private:
             if (auto* window = ExportRun::getWindow())
                 window->getComboBoxComponent ("Platform")->setSelectedItemIndex (1);
 
-            return run.build ("FX Plugin", "Echo", "Acme", folder) && ExportRun::press ("Yes")
+            return run.build ("FX Plugin", "Echo", "Acme", folder) && ExportRun::answer ("Yes")
                 && runMessagesUntil ([&] { return system.getToolCalls().size() == calls + 2; }, longestExportMs);
         };
 
@@ -576,7 +576,7 @@ private:
         {
             manager.beginExport (nullptr, createGreenDefaultAppState(), {});
             ExportRun::getWindow()->getComboBoxComponent ("Platform")->setSelectedItemIndex (1);
-            expect (run.build ("FX Plugin", "Echo", "Acme", system.home.folder.getChildFile ("out")) && ExportRun::press ("Yes"));
+            expect (run.build ("FX Plugin", "Echo", "Acme", system.home.folder.getChildFile ("out")) && ExportRun::answer ("Yes"));
             expect (runMessagesUntil ([&] { return manager.getReport().contains ("Starting export..."); }));
 
             for (int i = 0; i < longestExportMs && ! manager.getReport().contains (reported); ++i) // the window hears of nothing meanwhile
@@ -607,6 +607,16 @@ private:
         }
 
         expect (! older[0].exists() && ! older[3].exists() && older[2].loadFileAsString() != "x");
+
+        beginTest ("once it is published the export is complete, and nothing asks any more whether to cancel it");
+
+        TestMarketplace market (TestServer::Reply { 200, "{}" });
+        market.settings.publishOnExport = true;
+        market.settings.save();
+        buildUntil ("Starting export...");
+        manager.getStatusWindow()->keyPressed (juce::KeyPress (juce::KeyPress::escapeKey));
+        expectEquals (run.finish(), juce::String (ExportRun::succeededWithWarnings));
+        expectEquals ((int) market.server.getRequests().size(), 1);
     }
 
     void testKeyboard()

@@ -132,6 +132,17 @@ private:
         home.createFile (".vst3", "a file is in the way");
         Export onLinux (ExportPlatform::getCurrent());
         onLinux.start (createSampledProject ({ home.folder.getChildFile ("gone.wav") }), instrument);
+
+        const auto isAsked = []
+        {
+            const auto* window = ExportRun::getWindow();
+            return window != nullptr && window->getName().startsWith ("Export without");
+        };
+
+        auto hasQuit = false;
+        expect (runMessagesUntil (isAsked));
+        onLinux.manager.askBeforeQuitting ([&hasQuit] { hasQuit = true; });
+        expect (hasQuit && isAsked(), "nothing is built yet that could be lost");
         expect (ExportRun::answer ("Yes"));
 
         expectEquals (onLinux.run.finish(), juce::String (withWarnings), onLinux.manager.getReport());
