@@ -98,7 +98,7 @@ void SamplerProcessor::forEachVoiceOf (int slot, Call&& call)
 
 void SamplerProcessor::startNote (int slot, const voices::Note& note)
 {
-    notes[(size_t) slot] = note;
+    noteInSlot[(size_t) slot] = note;
     startZones (slot, note, [] (SampleVoice&) {});
 }
 
@@ -189,7 +189,7 @@ bool SamplerProcessor::addsSamples (const voices::Note& next, const voices::Note
 
 void SamplerProcessor::moveNote (int slot, const voices::Note& note, bool restart)
 {
-    const auto previous = std::exchange (notes[(size_t) slot], note);
+    const auto previous = std::exchange (noteInSlot[(size_t) slot], note);
     const auto velocity = getMidiVelocity (note);
     auto allAnswer = true;
     voices::Envelope envelope;

@@ -68,6 +68,6 @@ private:
     voices::NoteAllocator allocator { *this };
     std::array<SampleVoice, maxVoices + numSpareVoices> sampleVoices;
     std::array<int, noSlot + 1> voicesInSlot {};
-    std::array<voices::Note, noSlot> notes; // of the slots
+    std::array<voices::Note, noSlot> noteInSlot;
     juce::uint32 numStarted = 0;
 };

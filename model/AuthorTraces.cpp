@@ -1,13 +1,12 @@
 #include "model/AuthorTraces.h"
 
 #include "model/IDs.h"
-#include "model/interface/InterfacePictures.h"
 #include "services/FileUtil.h"
 
 void removeTracesOfAuthor (juce::ValueTree node)
 {
     for (const auto& property : { IDs::hasBeenCopied, IDs::sampleIsEncrypted, IDs::sampleEncryptionKey, IDs::presetSourceFile,
-                                  PictureCopy::timeProperty })
+                                  IDs::imageTime })
         node.removeProperty (property, nullptr);
 
     for (int i = 0; i < node.getNumProperties(); ++i)

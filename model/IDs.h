@@ -45,6 +45,8 @@ ID (userPresetCategories) ID (userPresetFolders) ID (samplesAreEncrypted) ID (co
 ID (presetName) ID (presetIndex) ID (arpEnabled) ID (flangerOnOff) ID (tremoloOnOff) ID (toggleHybridMode)
 ID (presetCategory) ID (presetFolder) ID (presetTags) ID (presetSource) ID (presetSourceFile) ID (presetFavorite)
 ID (presetRating) ID (presetExpansionIndex) ID (presetExpansionPresetIndex)
+ID (presetMadeFrom) // in customers' presets and songs: what the maker called it, however they name theirs
+ID (packedByProject) // in a pack's files: the project that they come from
 
 // Preset, older files
 ID (voiceMode) ID (glide) ID (masterGain_dB)
@@ -114,7 +116,7 @@ ID (panelToggleGroup) ID (headerColor) ID (behavior) ID (defaultVisible)
 ID (browserMode) ID (staticImageName) ID (staticImagePath) ID (isOn) ID (ledColour)
 
 // Embedded images and fonts
-ID (imageScale) ID (imageData) ID (fontName) ID (fontData) ID (fontFileExtension) ID (importedFontName)
+ID (imageScale) ID (imageData) ID (imageTime) ID (fontName) ID (fontData) ID (fontFileExtension) ID (importedFontName)
 ID (importedFontPath)
 
 // Layers of the interface

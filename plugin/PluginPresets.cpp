@@ -3,7 +3,6 @@
 #include "model/IDs.h"
 #include "plugin/BundleFiles.h"
 #include "plugin/PluginProcessor.h"
-#include "plugin/instrument/SampleFolders.h"
 #include "services/FileUtil.h"
 #include "services/TraceFiles.h"
 #include "services/TreeFiles.h"
@@ -122,7 +121,7 @@ bool ExportedPluginProcessor::applyPresetTree (const juce::ValueTree& tree, int 
         preset.setProperty (IDs::presetSource, source, nullptr);
 
     if (source != "USER")
-        preset.setProperty (SampleFolders::presetMadeFrom, preset[IDs::presetName], nullptr);
+        preset.setProperty (IDs::presetMadeFrom, preset[IDs::presetName], nullptr);
 
     setOrRemove (preset, IDs::presetExpansionIndex, expansionIndex >= 0, expansionIndex);
     setOrRemove (preset, IDs::presetExpansionPresetIndex, expansionPresetIndex >= 0, expansionPresetIndex);

@@ -83,13 +83,10 @@ namespace
         std::map<juce::String, juce::File> copies; // by stored path
     };
 
-    /** Of the project that a file in a pack comes from. */
-    const juce::Identifier projectId { "packedByProject" };
-
     void noteProject (juce::ValueTree tree, const juce::String& code)
     {
         if (code.isNotEmpty())
-            tree.setProperty (projectId, code, nullptr);
+            tree.setProperty (IDs::packedByProject, code, nullptr);
     }
 
     /** A project's second "Lead" is "Lead 2.xml" also when it is added alone, or it would replace the first. */
@@ -176,7 +173,7 @@ juce::Array<juce::File> findFilesOfOtherProjects (const Expansion& pack, const s
 
     files.removeIf ([&] (const auto& file)
     {
-        return ! file.exists() || (projectCode.isNotEmpty() && loadValueTree (file)[projectId] == projectCode);
+        return ! file.exists() || (projectCode.isNotEmpty() && loadValueTree (file)[IDs::packedByProject] == projectCode);
     });
     return files;
 }

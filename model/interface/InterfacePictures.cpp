@@ -77,7 +77,7 @@ PictureCopy InterfacePictures::Source::read() const
 PictureCopy InterfacePictures::getCopy (const juce::String& name) const
 {
     const auto entry = name.isNotEmpty() ? getCopies().getChildWithName (name) : juce::ValueTree();
-    return { entry[IDs::imageData], entry[PictureCopy::timeProperty] };
+    return { entry[IDs::imageData], entry[IDs::imageTime] };
 }
 
 InterfacePictures::Source InterfacePictures::find (const juce::ValueTree& node, const ImageProperties& image) const
@@ -133,7 +133,7 @@ void InterfacePictures::write (const juce::String& name, const PictureCopy& copy
        .getOrCreateChildWithName (name, nullptr)
        .setProperty (IDs::imageScale, 1.0, nullptr)
        .setProperty (IDs::imageData, copy.data, nullptr)
-       .setProperty (PictureCopy::timeProperty, time, nullptr);
+       .setProperty (IDs::imageTime, time, nullptr);
 }
 
 /** A copy that nothing names now may be wanted back by an undo step. */
@@ -290,7 +290,7 @@ void InterfacePictures::removeUnused()
     for (int i = copies.getNumChildren(); --i >= 0;)
     {
         const auto copy = copies.getChild (i);
-        const auto isOurs = copy.hasProperty (PictureCopy::timeProperty); // older versions left some that plug-ins find by similar names
+        const auto isOurs = copy.hasProperty (IDs::imageTime); // older versions left some that plug-ins find by similar names
 
         if (isOurs && names.count (copy.getType().toString()) == 0)
             copies.removeChild (i, nullptr);
@@ -302,6 +302,6 @@ void InterfacePictures::addMissingTimes (juce::Time savedAt)
     forEachPicture (gui, [&] (const auto& node, const auto& image)
     {
         if (const auto name = getName (node, image); getCopy (name).data.isNotEmpty() && getCopy (name).time == 0)
-            getCopies().getChildWithName (name).setProperty (PictureCopy::timeProperty, savedAt.toMilliseconds(), nullptr);
+            getCopies().getChildWithName (name).setProperty (IDs::imageTime, savedAt.toMilliseconds(), nullptr);
     });
 }

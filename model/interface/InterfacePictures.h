@@ -12,9 +12,6 @@ struct PictureCopy
     /** Any thread. Empty when the file holds no picture. */
     static PictureCopy read (const juce::File&);
 
-    /** Of its entry under IMAGES, beside IDs::imageData. */
-    static inline const juce::Identifier timeProperty { "imageTime" };
-
     juce::String data;      // the picture file as text
     juce::int64 time = 0;   // ms since 1970: the file it was taken from has another picture when it was written later
 };

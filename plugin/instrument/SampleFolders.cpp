@@ -38,7 +38,7 @@ namespace
 
     juce::String getMakersName (const juce::ValueTree& preset)
     {
-        return preset.getProperty (SampleFolders::presetMadeFrom, preset[IDs::presetName]);
+        return preset.getProperty (IDs::presetMadeFrom, preset[IDs::presetName]);
     }
 
     /** How surely a sample of this version stands where another one stood in an earlier version. The preset's name counts most. */

@@ -11,10 +11,6 @@ struct SampleFolders
         better than another recording. */
     void locateSamples (juce::ValueTree preset) const;
 
-    /** What the maker called the preset. Customers save it under names of their own, and later versions have to know which
-        one it was. It stands in their presets and songs, so it can't change. */
-    inline static const juce::Identifier presetMadeFrom { "presetMadeFrom" };
-
     juce::File bundleSamples;
     juce::File expansions; // holds a folder for each pack
 };

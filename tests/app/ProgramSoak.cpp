@@ -1,5 +1,4 @@
 #include "model/IDs.h"
-#include "model/interface/InterfacePictures.h"
 #include "model/visualeq/VisualEQState.h"
 #include "projects/InterfaceAssets.h"
 #include "projects/ProjectSaving.h"
@@ -108,7 +107,7 @@ namespace
             {
                 const auto name = node.getPropertyName (i);
                 const auto was = a[name].toString(), is = b[name].toString();
-                const auto canDiffer = name == PictureCopy::timeProperty; // a picture that was written just now is read again
+                const auto canDiffer = name == IDs::imageTime; // a picture that was written just now is read again
 
                 if (was != is && ! canDiffer && ! isFoundAgain (was, is))
                     return type + "." + name.toString() + ": " + was.getLastCharacters (80).quoted()

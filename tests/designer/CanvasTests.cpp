@@ -141,7 +141,7 @@ struct CanvasTests final : juce::UnitTest
 
         CanvasFixture f;
         f.gui.getOrCreateChildWithName (IDs::IMAGES, nullptr)
-            .appendChild ({ "Brass", { { IDs::imageData, "only copy" }, { PictureCopy::timeProperty, 1 } } }, nullptr);
+            .appendChild ({ "Brass", { { IDs::imageData, "only copy" }, { IDs::imageTime, 1 } } }, nullptr);
 
         const auto getSaved = [&]
         {
