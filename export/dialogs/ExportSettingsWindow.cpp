@@ -18,9 +18,9 @@ ExportSettingsWindow::ExportSettingsWindow (juce::Component* parent, ExportConte
     typeBox.onChange = [this] { takeType(); };
     platformBox.onChange = [this] { takePlatform(); };
 
-    for (const auto& [name, text] : { std::pair { "Plugin Name", context.pluginName }, { "Company Name", context.companyName } })
+    for (const auto& [name, current] : { std::pair { "Plugin Name", context.pluginName }, { "Company Name", context.companyName } })
     {
-        addTextEditor (name, text, name);
+        addTextEditor (name, current, name);
         getTextEditor (name)->setInputRestrictions (longestTypedText);
     }
 

@@ -5,7 +5,7 @@ struct WebReply
 {
     int status = 0;          // of HTTP; 0 when nobody answered
     bool isComplete = false; // false when the body was cut off or is longer than allowed
-    juce::MemoryBlock body;
+    juce::MemoryBlock body {};
     bool wasHeldBack = false; // nothing was sent: others could have read the request's secret on the way
     bool wasBrokenOff = false; // nobody answered, though some of the request's body was sent
 
