@@ -94,6 +94,7 @@ void ExportedPluginProcessor::selectEmbeddedPreset (int index)
     if (! preset.isValid())
         return;
 
+    const juce::ScopedLock noHostReads (sessionLock);
     const auto* expansion = expansionManager.getExpansion (currentExpansionIndex);
 
     if (expansionFolderName.isNotEmpty() && (expansion == nullptr || ! expansion->getPresetFiles().isEmpty()))
