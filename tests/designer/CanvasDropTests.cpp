@@ -76,6 +76,7 @@ struct CanvasDropTests final : juce::UnitTest
         beginTest ("a control dropped on an open panel, below its header, or on a tab becomes a member");
 
         Scene scene;
+        scene.canvas.createPanelContainer (400, 100); // hidden by the tabs
         auto panel = scene.canvas.createPanelContainer (100, 100), tabs = scene.canvas.createTabbedContainer (400, 100);
         tabs.setProperty (IDs::activeTabIndex, 1, nullptr);
         const auto panelId = panel[IDs::panelId].toString(), tabId = tabs.getChildWithName (IDs::TABS).getChild (1)[IDs::tabId].toString();

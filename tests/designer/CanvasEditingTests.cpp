@@ -649,6 +649,7 @@ struct CanvasEditingTests final : juce::UnitTest
 
         scene.user.click (getCentre (knob));
         scene.user.type ('c', Modifiers::ctrlModifier);
+        expect (pasteAt (getCentre (knob))[IDs::parentTabId] == firstPage, "on its original");
         const auto onFirst = pasteAt ({ 520, 400 });
         expect (onFirst[IDs::parentTabId] == firstPage && getBounds (onFirst).getPosition() == juce::Point<int> (520, 400));
 
