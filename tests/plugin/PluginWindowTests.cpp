@@ -557,7 +557,8 @@ private:
         beginTest ("a browser with a place in a panel shows with it, filled, and tells presets of one name apart by their files");
 
         const Library library;
-        PluginWindow window { control (IDs::PanelContainer, { { IDs::panelId, "P" }, { IDs::visible, false } }),
+        PluginWindow window { control (IDs::ASSETBROWSER, { { IDs::browserMode, "preset" }, { IDs::visible, false } }), // a template's
+                              control (IDs::PanelContainer, { { IDs::panelId, "P" }, { IDs::visible, false } }),
                               control (IDs::ASSETBROWSER, { { IDs::browserMode, "preset" }, { IDs::parentPanelId, "P" } }) };
         auto& renderer = window.getRenderer();
 
