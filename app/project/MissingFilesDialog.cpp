@@ -3,6 +3,7 @@
 #include "mapping/import/SampleImport.h"
 #include "model/IDs.h"
 #include "services/SoundFiles.h"
+#include "widgets/dialogs/NewWindowPlace.h"
 
 enum Column { layerColumn = 1, nameColumn, pathColumn };
 
@@ -30,6 +31,7 @@ MissingFilesDialog::MissingFilesDialog()
     setContentNonOwned (&content, true);
     setResizable (true, false);
     centreWithSize (getWidth(), getHeight());
+    holdNewWindowInPlace (*this);
 }
 
 MissingFilesDialog::~MissingFilesDialog()    { content.table.setModel (nullptr); }
