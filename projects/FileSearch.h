@@ -25,6 +25,8 @@ public:
                                             const ShouldGoOn& shouldGoOn = {});
 
 private:
+    const std::vector<juce::File>& findNamesakes (const WantedFile&) const;
+
     juce::File scanned;
     std::map<juce::String, std::vector<juce::File>> filesByName; // in lower case
 };
