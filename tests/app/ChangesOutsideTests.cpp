@@ -69,13 +69,24 @@ struct ChangesOutsideTests final : public juce::UnitTest
         {
             return f.writeFile ("Pad.wav", TestInstrument::makeSine (400.0, rate, numFrames), rate);
         };
-        const auto other = createSampleState (writeOther (length), 60, { 0, 127 }, { 0, 127 });
+        auto other = createSampleState (writeOther (length), 60, { 0, 127 }, { 0, 127 });
         f.tree.appendChild ({ IDs::PRESET, {}, { { IDs::LAYER, {}, { other } } } }, nullptr);
         changes.look();
         runMessages (300);
         writeOther (2 * length);
         changes.look();
         expect (runMessagesUntil ([&] { return (int) other[IDs::sampleEnd] == 2 * length; }));
+
+        beginTest ("so does one that was edited while its project was closed, though another project has seen it since");
+
+        ChangesOutside afterStart (project, f.engine.samplerProcessor, pages);
+
+        for (auto* program : { &afterStart, &changes })
+        {
+            other.setProperty (IDs::sampleLength, length, nullptr).setProperty (IDs::sampleEnd, length, nullptr);
+            program->look();
+            expect (runMessagesUntil ([&] { return (int) other[IDs::sampleEnd] == 2 * length; }));
+        }
 
         beginTest ("a picture that was edited elsewhere is the project's own then");
 
