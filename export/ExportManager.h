@@ -42,6 +42,7 @@ private:
     void settingsChosen (int result, juce::ValueTree project);
     void launchFolderChooser (FolderChosen);
     void exportToFolder (const juce::File&);
+    void askAboutAppliedPack();
     void askBeforeReplacing();
     void askBeforePublishing();
     void buildInstaller();
