@@ -70,9 +70,15 @@ struct ExpansionRuntimeTests final : public juce::UnitTest
         f.gui.setProperty (IDs::guiW, 901, nullptr);
         expect (! f.runtime.applyExpansionRuntime (&pads), "it is applied already");
         expect (f.runtime.applyExpansionRuntime (&addTestPack (f.manager, "Keys", { "Piano" })));
-        expectEquals (f.getPresetNames() + f.gui[IDs::guiW].toString(), juce::String ("Piano901"), "a pack without a skin");
+        expectEquals (f.getPresetNames() + f.gui[IDs::guiW].toString(), juce::String ("Piano500"), "a pack without a skin");
+
+        f.gui.setProperty (IDs::guiW, 502, nullptr); // the project's own
+        expect (f.runtime.applyExpansionRuntime (f.manager.getExpansion (f.manager.findExpansion ("Pads", {}))));
+        expectEquals ((int) f.gui[IDs::guiW], 900);
 
         expect (f.runtime.applyExpansionRuntime (nullptr));
+        expectEquals ((int) f.gui[IDs::guiW], 502);
+        f.gui.setProperty (IDs::guiW, 500, nullptr);
         expectEquals (f.project.toXmlString(), before);
         expect (! f.runtime.applyExpansionRuntime (nullptr));
 
