@@ -126,6 +126,24 @@ struct AudioDevicesTests final : public juce::UnitTest
             expectEquals (Session (machine).getOutput(), juce::String ("Interface"));
         }
 
+        beginTest ("so it does after the choice of JACK without its server");
+        {
+            const ScopedHome home;
+            Machine machine, jack;
+            jack.outputs.clear();
+            Session (machine).choose ("Interface");
+            Session session (machine);
+            PlaybackClock clock;
+            session.devices.manager.addAudioDeviceType (std::make_unique<DeviceType> (jack, "JACK"));
+            session.devices.manager.setCurrentAudioDeviceType ("JACK", true);
+            session.devices.saveChoice();
+            expectEquals (session.getOutput(), juce::String());
+
+            session.devices.reopenLostDevice (clock);
+            expectEquals (session.getOutput(), juce::String ("Interface"));
+            expectEquals (Session (machine).getOutput(), juce::String ("Interface"));
+        }
+
         beginTest ("beside JACK, which has taken the first type's device, JACK is used");
         {
             const ScopedHome home;
