@@ -33,6 +33,12 @@ bool ExpansionManager::addDirectoryToZip (PackageFiles& package, const juce::Fil
     return true;
 }
 
+static bool hasLargerFile (const juce::File& folder, juce::int64 size)
+{
+    const auto files = folder.findChildFiles (juce::File::findFiles, true, "*", juce::File::FollowSymlinks::no);
+    return std::any_of (files.begin(), files.end(), [size] (const auto& file) { return file.getSize() > size; });
+}
+
 void ExpansionManager::writeCobaltForgeMetadataSidecar (const Expansion& pack, const juce::File& package)
 {
     const auto pluginProductId = pack.metadata["compatiblePluginProductId"].toString();
@@ -90,6 +96,11 @@ bool ExpansionManager::writePackage (const Expansion& pack, const juce::File& ta
     if (! pack.folder.getChildFile ("expansion.xml").existsAsFile())
         return fail ("The selected expansion is missing expansion.xml.");
 
+    const auto* const tooLarge = "An expansion package holds up to 4 GB, and this one would be larger.";
+
+    if (hasLargerFile (pack.folder, vantrel::ZipBuilder::largestSize)) // of smaller ones nobody knows yet how small they get
+        return fail (tooLarge);
+
     const auto package = target.hasFileExtension ("vnexp;zip") ? target : target.withFileExtension (".vnexp");
     package.getParentDirectory().createDirectory();
 
@@ -104,7 +115,9 @@ bool ExpansionManager::writePackage (const Expansion& pack, const juce::File& ta
     const auto write = [&] (juce::OutputStream& stream)
     {
         const auto isWritten = files.zip.writeToStream (stream, progress, shouldStop);
-        problem = isWritten && package.exists() ? "Could not overwrite the existing expansion package." : notWritten;
+        problem = isWritten && package.exists()                           ? "Could not overwrite the existing expansion package."
+                : stream.getPosition() > vantrel::ZipBuilder::largestSize ? tooLarge
+                                                                          : notWritten;
         return isWritten;
     };
 

@@ -7,7 +7,6 @@ namespace vantrel
 {
 namespace
 {
-    constexpr juce::int64 largestNumber = 0xfffffffe; // one more announces the format's 64-bit extension
     constexpr size_t largestShortNumber = 0xffff;
     constexpr juce::uint32 linkAttributes = 0120755u << 16;
     constexpr int blockSize = 65536;
@@ -76,7 +75,7 @@ bool ZipBuilder::Item::writeData (juce::OutputStream& target, const std::functio
     if (source == nullptr && file != juce::File())
         source = isLink ? openLinkText (file) : openFile (file);
 
-    if (source == nullptr || source->getNumBytesRemaining() > largestNumber)
+    if (source == nullptr || source->getNumBytesRemaining() > largestSize)
         return false;
 
     const auto start = target.getPosition();
@@ -108,7 +107,7 @@ bool ZipBuilder::Item::writeData (juce::OutputStream& target, const std::functio
 
     compressor.reset();
     compressedSize = target.getPosition() - start;
-    return ! watched.hasFailed && uncompressedSize <= largestNumber;
+    return ! watched.hasFailed && uncompressedSize <= largestSize;
 }
 
 void ZipBuilder::Item::writeSharedFields (juce::MemoryOutputStream& out) const
@@ -175,7 +174,7 @@ bool ZipBuilder::writeToStream (juce::OutputStream& target, double* progress, co
 
         items[i].headerOffset = getOffset();
 
-        if (! items[i].write (target, shouldStop) || getOffset() > largestNumber)
+        if (! items[i].write (target, shouldStop) || getOffset() > largestSize)
             return false;
 
         items[i].writeDirectoryEntry (directory);

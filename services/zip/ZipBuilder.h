@@ -7,6 +7,9 @@ namespace vantrel
 class ZipBuilder
 {
 public:
+    /** The bytes that an archive holds, and each of its entries. */
+    static constexpr juce::int64 largestSize = 0xfffffffe; // one more announces the format's 64-bit extension
+
     /** External attributes of a file with mode 0644. */
     static constexpr juce::uint32 regularFile = 0644u << 16;
 

@@ -203,7 +203,7 @@ struct PackageTests final : public juce::UnitTest
                                       "Could not write the expansion package." },
                                Case { [] (const File& pack) { pack.getChildFile ("4 GB").create();
                                                               std::filesystem::resize_file (pack.getChildFile ("4 GB").getFullPathName().toStdString(), 1ull << 32); },
-                                      "Could not write the expansion package." } })
+                                      "An expansion package holds up to 4 GB, and this one would be larger." } })
         {
             Machine author;
             c.spoil (addTestPack (author.manager, "Pads", { "A" }).folder);
