@@ -174,10 +174,11 @@ namespace
 
     void syncExpansionRuntimeSelection (const juce::ValueTree& project, const Expansion& pack, int index)
     {
+        const auto folderName = pack.folder.getFileName();
         getOrCreateExpansionRuntimeState (project).setProperty (IDs::selectedExpansionIndex, index, nullptr)
                                                   .setProperty (IDs::expansionUuid, pack.uuid, nullptr)
-                                                  .setProperty (IDs::expansionName, pack.name, nullptr)
-                                                  .setProperty (expansionFolder, pack.folder.getFileName(), nullptr);
+                                                  .setProperty (IDs::expansionName, pack.name.isNotEmpty() ? pack.name : folderName, nullptr)
+                                                  .setProperty (expansionFolder, folderName, nullptr);
     }
 }
 
