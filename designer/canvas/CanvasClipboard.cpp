@@ -17,18 +17,9 @@ void CanvasClipboard::paste (int x, int y)
     if (copied.empty())
         return;
 
-    const auto getSmallest = [this] (const juce::Identifier& property)
-    {
-        int smallest = copied.front()[property];
-
-        for (const auto& node : copied)
-            smallest = juce::jmin (smallest, (int) node[property]);
-
-        return smallest;
-    };
-
     const ContainerPlace place (canvas, { x, y });
-    const auto delta = place.getFreePosition() - juce::Point<int> (getSmallest (IDs::x), getSmallest (IDs::y));
+    const auto area = CanvasSelection::getArea (copied);
+    const auto delta = place.getFreePosition (area) - area.getPosition();
     std::vector<juce::ValueTree> copies;
 
     for (const auto& node : copied)

@@ -137,7 +137,8 @@ void CanvasTemplates::paste (const juce::ValueTree& templateTree, juce::Point<in
         return;
 
     const ContainerPlace place (canvas, position);
-    const auto delta = place.getFreePosition() - CanvasSelection::getArea (nodes).getPosition();
+    const auto area = CanvasSelection::getArea (nodes);
+    const auto delta = place.getFreePosition (area) - area.getPosition();
     InterfacePictures (canvas.getGUIState()).takeAlong (nodes, InterfacePictures (templateTree));
     FontLibrary::addFontsFromGuiState (templateTree);
     renewContainerIds (nodes, canvas.getGUIState());

@@ -8,7 +8,6 @@
 ContainerPlace::ContainerPlace (const GUIView& canvas, juce::Point<int> positionOnCanvas) : position (positionOnCanvas)
 {
     const auto isHere = [&] (const DesignControl& control)    { return control.isVisible() && control.getBounds().contains (position); };
-    auto topOfPage = position.y;
     int highest = -1;
 
     // What lies in front hides the others, be it the container itself or a control that belongs to it
@@ -36,13 +35,20 @@ ContainerPlace::ContainerPlace (const GUIView& canvas, juce::Point<int> position
             highest = height;
             membership = memberOf;
             id = containerId;
-            topOfPage = type == ControlType::tabbedContainer ? container->getY() + RTabs::barDepth : position.y;
+            page = container->getBounds().withTrimmedTop (type == ControlType::tabbedContainer ? RTabs::barDepth : headerHeight);
         }
     };
 
     look (ControlType::panelContainer, PanelBox::headerHeight, IDs::parentPanelId, [] (const auto& node) { return node[IDs::panelId]; });
     look (ControlType::tabbedContainer, -1, IDs::parentTabId, InterfaceVisibility::getShownTabId);
-    position.y = juce::jmax (position.y, topOfPage);
+}
+
+juce::Point<int> ContainerPlace::getFreePosition (juce::Rectangle<int> controls) const
+{
+    controls.setPosition (position.x, juce::jmax (position.y, page.getY()));
+    const auto fits = controls.getWidth() <= page.getWidth() && controls.getHeight() <= page.getHeight();
+
+    return fits ? controls.constrainedWithin (page).getPosition() : controls.getPosition();
 }
 
 void ContainerPlace::add (juce::ValueTree control, juce::UndoManager* undoManager) const

@@ -15,11 +15,12 @@ public:
     /** Leaves members with their container when that is copied too. Before the copies are on the canvas. */
     void addCopies (const std::vector<juce::ValueTree>& copies) const;
 
-    /** Below the tabs, which a control would hide. */
-    juce::Point<int> getFreePosition() const    { return position; }
+    /** Where controls that cover this area go: below the tabs, which they would hide, and on the page or panel if they fit there. */
+    juce::Point<int> getFreePosition (juce::Rectangle<int> controls) const;
 
 private:
-    juce::Point<int> position;
+    const juce::Point<int> position;
+    juce::Rectangle<int> page; // empty on the canvas itself
     juce::Identifier membership; // null on the canvas itself
     juce::String id;
 };

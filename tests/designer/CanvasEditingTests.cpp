@@ -650,6 +650,7 @@ struct CanvasEditingTests final : juce::UnitTest
         scene.user.click (getCentre (knob));
         scene.user.type ('c', Modifiers::ctrlModifier);
         expect (pasteAt (getCentre (knob))[IDs::parentTabId] == firstPage, "on its original");
+        expect (getBounds (tabs).contains (getBounds (pasteAt (getBounds (tabs).getBottomRight().translated (-5, -5)))), "at the page's corner");
         const auto onFirst = pasteAt ({ 520, 400 });
         expect (onFirst[IDs::parentTabId] == firstPage && getBounds (onFirst).getPosition() == juce::Point<int> (520, 400));
 
