@@ -331,6 +331,18 @@ struct ExpansionsPageTests final : public juce::UnitTest
             expect (juce::Component::getCurrentlyModalComponent() == nullptr, "the same project's");
         }
 
+        f.pressCard (0);
+        f.agreeTo ("Apply Expansion");
+        f.page.saveSelectedExpansionPackChanges();
+        f.pressBelowCards();
+        f.agreeTo ("Leave Expansion");
+        f.pressCard (0);
+        f.waitForDialog ("Apply Expansion");
+        f.answer ("Cancel");
+        f.page.saveSelectedExpansionPackChanges();
+        f.waitForDialog ("Save Pack"); // the pack's presets may have been edited since
+        f.answer ("Cancel");
+
         f.project.getChildWithName (IDs::INSTRUMENT).setProperty (IDs::copyCode, "a copy", nullptr); // as "Save As" does
         add();
         f.waitForDialog ("Replace Presets");

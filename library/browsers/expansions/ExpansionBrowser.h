@@ -61,7 +61,7 @@ private:
     void fillExpansion (Expansion*, const juce::Array<int>& presetIndices, bool includeSkin, bool replacesPresets);
     void updatePresetFiles (const Expansion&, const PackFilling&, bool replacesPresets);
     juce::Array<int> getEveryPreset() const;
-    juce::String getProjectCode() const;
+    juce::String getProjectCode (const Expansion&);
     std::vector<juce::ValueTree> getPresets (const juce::Array<int>& indices) const;
     juce::Array<juce::File> findReplacedFiles (const Expansion&, const std::vector<juce::ValueTree>&, bool addsSkin);
     int findAppliedExpansion();
