@@ -651,6 +651,10 @@ struct CanvasEditingTests final : juce::UnitTest
         scene.user.type ('c', Modifiers::ctrlModifier);
         expect (pasteAt (getCentre (knob))[IDs::parentTabId] == firstPage, "on its original");
         expect (getBounds (tabs).contains (getBounds (pasteAt (getBounds (tabs).getBottomRight().translated (-5, -5)))), "at the page's corner");
+
+        const auto everywhere = scene.canvas.createKnob (700, 250);
+        expect (isOnCanvas (pasteAt (getCentre (everywhere))), "on a knob that all pages show");
+
         const auto onFirst = pasteAt ({ 520, 400 });
         expect (onFirst[IDs::parentTabId] == firstPage && getBounds (onFirst).getPosition() == juce::Point<int> (520, 400));
 
