@@ -14,9 +14,10 @@ int countEqualFolders (const juce::String& path, const juce::String& otherPath);
     in the path. Any thread.
 
     Others have a "C3.wav", too. So a sound in a folder of another name is another recording, and where only one folder agrees, as
-    it may be called "Samples" anywhere, the length must be right as well. What lies right in the folder that was searched, or in
-    its "Samples", is in no other instrument's folder: there the length is enough, unless the path names another place in such a
-    folder. Better no sound than a wrong one; for a picture the first by path will do.
+    it may be called "Samples" anywhere, the length must be right as well, as it must for a file that lay outside the folder that
+    was searched, or its like on another computer. What lies right in the searched folder, or in its "Samples", is in no other
+    instrument's folder: there the length is enough, unless the path names another place in such a folder. Better no sound than a
+    wrong one; for a picture the first by path will do.
 
     The empty File when there is none. */
 juce::File findMeantFile (const WantedFile&, const std::vector<juce::File>& namesakes, const juce::File& searchedFolder);
