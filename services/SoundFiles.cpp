@@ -139,6 +139,11 @@ std::unique_ptr<juce::AudioFormatReader> openSound (std::unique_ptr<juce::InputS
 
 std::unique_ptr<juce::AudioFormatReader> openSound (const juce::File& file)    { return openSound (openFile (file)); }
 
+int countFrames (const juce::AudioFormatReader& sound)
+{
+    return (int) juce::jmin ((juce::int64) std::numeric_limits<int>::max(), sound.lengthInSamples);
+}
+
 bool isEmptySound (const juce::File& file)
 {
     auto stream = openFile (file);

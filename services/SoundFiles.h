@@ -5,6 +5,9 @@
 std::unique_ptr<juce::AudioFormatReader> openSound (std::unique_ptr<juce::InputStream>);
 std::unique_ptr<juce::AudioFormatReader> openSound (const juce::File&);
 
+/** The length as projects store it. */
+int countFrames (const juce::AudioFormatReader&);
+
 /** Whether the file has the head of a WAV or AIFF sound, but nothing to play. */
 bool isEmptySound (const juce::File&);
 

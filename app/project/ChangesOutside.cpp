@@ -45,11 +45,6 @@ void ChangesOutside::look()
     });
 }
 
-static int countFrames (const juce::AudioFormatReader& sound)
-{
-    return (int) juce::jmin ((juce::int64) std::numeric_limits<int>::max(), sound.lengthInSamples);
-}
-
 ChangesOutside::Found ChangesOutside::find (const Named& named, const FileVersions& played, const FileVersions& seen,
                                             const Lengths& knownLengths, AssetIndex& library, const BackgroundJobs::ShouldStop& shouldStop)
 {

@@ -59,7 +59,7 @@ juce::ValueTree createLayerState (int index, const juce::String& name)
 static int countFrames (const juce::File& audioFile)
 {
     const auto reader = openSound (audioFile);
-    return reader != nullptr ? (int) juce::jmin ((juce::int64) std::numeric_limits<int>::max(), reader->lengthInSamples) : 0;
+    return reader != nullptr ? countFrames (*reader) : 0;
 }
 
 juce::ValueTree createSampleState (const juce::File& file, int rootNote, juce::Range<int> keys, juce::Range<int> velocities)
