@@ -110,23 +110,9 @@ struct AudioDevicesTests final : public juce::UnitTest
             expectEquals (Session (machine).getOutput(), juce::String(), "silence was asked for");
         }
 
-        beginTest ("after a choice that can't be opened the sound comes back, and the earlier choice stays");
-        {
-            const ScopedHome home;
-            Machine machine;
-            Session (machine).choose ("Interface");
-            Session session (machine);
-            PlaybackClock clock;
-            machine.hanging = { "Speakers" };
-            session.choose ("Speakers");
-            expectEquals (session.getOutput(), juce::String());
+        beginTest ("after a choice that can't be opened, or JACK without its server, the sound comes back, and the earlier choice stays");
 
-            session.devices.reopenLostDevice (clock);
-            expectEquals (session.getOutput(), juce::String ("Interface"));
-            expectEquals (Session (machine).getOutput(), juce::String ("Interface"));
-        }
-
-        beginTest ("so it does after the choice of JACK without its server");
+        for (const auto isJack : { false, true })
         {
             const ScopedHome home;
             Machine machine, jack;
@@ -134,9 +120,19 @@ struct AudioDevicesTests final : public juce::UnitTest
             Session (machine).choose ("Interface");
             Session session (machine);
             PlaybackClock clock;
-            session.devices.manager.addAudioDeviceType (std::make_unique<DeviceType> (jack, "JACK"));
-            session.devices.manager.setCurrentAudioDeviceType ("JACK", true);
-            session.devices.saveChoice();
+
+            if (isJack)
+            {
+                session.devices.manager.addAudioDeviceType (std::make_unique<DeviceType> (jack, "JACK"));
+                session.devices.manager.setCurrentAudioDeviceType ("JACK", true);
+                session.devices.saveChoice();
+            }
+            else
+            {
+                machine.hanging = { "Speakers" };
+                session.choose ("Speakers");
+            }
+
             expectEquals (session.getOutput(), juce::String());
 
             session.devices.reopenLostDevice (clock);
