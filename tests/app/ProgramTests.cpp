@@ -28,6 +28,7 @@ struct ProgramTests final : public juce::UnitTest
         testOpening();
         testReloads();
         testMissingSamples();
+        testLocating();
         testCommands();
         testConnecting();
     }
@@ -343,6 +344,44 @@ struct ProgramTests final : public juce::UnitTest
         expect (runMessagesUntil ([&] { return findList() == nullptr; }));
 
         search (missing, juce::File ("/usr"));
+    }
+
+    void testLocating()
+    {
+        beginTest ("\"Locate...\" takes along what lay beside the sample, in one undo step, but nothing of another length");
+
+        const ScopedHome home;
+        const TestInstrument files;
+        const juce::ValueTree layer (IDs::LAYER), project { IDs::VANTREL_STATE, {}, { { IDs::INSTRUMENT, {}, { layer } } } };
+
+        for (const auto& [name, lostLength] : { std::pair ("C3.wav", 100), std::pair ("D3.wav", 100), std::pair ("E3.wav", 150) })
+        {
+            files.writeFile (name, TestInstrument::makeSine (440.0, 44100.0, 100), 44100.0);
+            juce::ValueTree (layer).appendChild ({ IDs::SAMPLE, { { IDs::sampleFilePath, juce::String ("/lost/Piano/") + name },
+                                                                  { IDs::sampleLength, lostLength } } }, nullptr);
+        }
+
+        const auto countLost = [&]
+        {
+            return (int) std::count_if (layer.begin(), layer.end(), [] (const auto& sample)
+                                        { return sample[IDs::sampleFilePath].toString().startsWith ("/lost/"); });
+        };
+
+        MissingFilesDialog list;
+        size_t numSearched = 0;
+        list.onLocated = [] (const auto& references, const auto& found) { relinkFiles (references, found, "Relink Samples"); };
+        list.onSearch = [&] (const auto& references, const auto&) { numSearched = references.size(); };
+        list.show (getSampleReferences (project));
+
+        const FileChooserProgram chooser (home, "echo '" + files.folder.getChildFile ("C3.wav").getFullPathName() + "'");
+        auto& parts = *list.getContentComponent();
+        dynamic_cast<juce::TableListBox&> (*parts.getChildComponent (0)).selectRow (0);
+        dynamic_cast<juce::TextButton&> (*parts.getChildComponent (1)).onClick();
+
+        expect (runMessagesUntil ([&] { return numSearched == 1; }));
+        expectEquals (countLost(), 1);
+        RUndoManager::undoLast();
+        expectEquals (countLost(), 3);
     }
 
     void testCommands()
