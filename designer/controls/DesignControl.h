@@ -39,6 +39,7 @@ public:
     juce::PopupMenu createContextMenu() const    { return frame.createMenu(); }
 
     void paintOverChildren (juce::Graphics& g) override    { frame.paintOutline (g); }
+    bool hitTest (int x, int y) override;
     void resized() override;
 
 protected:
