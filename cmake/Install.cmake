@@ -26,11 +26,6 @@ foreach (target_and_name VantrelExportFX:VantrelFX VantrelExport:Vantrel)
         DESTINATION "${home}/PrebuiltTemplates/${system}/VST3/${name}.vst3" USE_SOURCE_PERMISSIONS)
 endforeach()
 
-if (NOT juce_source)
-    message (STATUS "JUCE is an installed package, not a source tree: exports won't be able to compile plug-ins")
-    return()
-endif()
-
 # ---- What an export compiles
 set (own "${CMAKE_SOURCE_DIR}/export/compile/sources")
 set (module "${home}/VantrelModule")
