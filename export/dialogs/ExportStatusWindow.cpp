@@ -3,6 +3,7 @@
 ExportStatusWindow::ExportStatusWindow (juce::Component* parent)
     : AlertWindow ("Export status", {}, juce::MessageBoxIconType::NoIcon, parent)
 {
+    setColour (outlineColourId, juce::Colour (0xff00807d));
     addProgressBarComponent (progress);
 
     statusLabel.setSize (getWidth() * 8 / 10, 30);
