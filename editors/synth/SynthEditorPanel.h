@@ -23,8 +23,5 @@ private:
     juce::PropertyComponent* createHybridModeRow();
     juce::PropertyComponent* createHybridMixRow();
 
-    void valueTreePropertyChanged (juce::ValueTree&, const juce::Identifier&) override;
-
     AudioModuleManager* audioModuleManager = nullptr;
-    float hybridMix = 0.5f; // the synthesiser's share
 };
