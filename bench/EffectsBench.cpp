@@ -55,7 +55,7 @@ namespace
         return measure (blockSize, [&] (auto& buffer)
         {
             chain->setParameters (params, true, 120.0);
-            chain->process (buffer.getWritePointer (0), buffer.getWritePointer (1), buffer.getNumSamples());
+            chain->process (buffer);
         });
     }
 

@@ -7,8 +7,7 @@ namespace juce::dsp
 
 constexpr double lowestFrequency = 20.0;
 
-template <int numAllPasses>
-void StereoPhaser<numAllPasses>::prepare (double newSampleRate)
+void StereoPhaser::prepare (double newSampleRate)
 {
     sampleRate = newSampleRate;
     octaves = std::log2 (jmin (20000.0, 0.49 * sampleRate) / lowestFrequency);
@@ -20,8 +19,7 @@ void StereoPhaser<numAllPasses>::prepare (double newSampleRate)
     reset (0);
 }
 
-template <int numAllPasses>
-void StereoPhaser<numAllPasses>::reset (int) noexcept
+void StereoPhaser::reset (int) noexcept
 {
     sine.restart();
     lastOutput = both (0.0);
@@ -30,8 +28,7 @@ void StereoPhaser<numAllPasses>::reset (int) noexcept
         state = both (0.0);
 }
 
-template <int numAllPasses>
-void StereoPhaser<numAllPasses>::setParameters (const PhaserParameters& p, bool atOnce) noexcept
+void StereoPhaser::setParameters (const PhaserParameters& p, bool atOnce) noexcept
 {
     const auto centreOctaves = std::log2 (jmax (lowestFrequency, (double) p.centreFrequency) / lowestFrequency);
 
@@ -44,16 +41,14 @@ void StereoPhaser<numAllPasses>::setParameters (const PhaserParameters& p, bool 
         coefficient = getCoefficient (0.0f);
 }
 
-template <int numAllPasses>
-double StereoPhaser<numAllPasses>::getCoefficient (float sineValue) const noexcept
+double StereoPhaser::getCoefficient (float sineValue) const noexcept
 {
     const auto place = jlimit (0.0f, 1.0f, centre.get() + 0.5f * depth.get() * sineValue);
     const auto g = std::tan (MathConstants<double>::pi * lowestFrequency * std::exp2 (place * octaves) / sampleRate);
     return (g - 1.0) / (g + 1.0);
 }
 
-template <int numAllPasses>
-void StereoPhaser<numAllPasses>::process (float* left, float* right, int numSamples) noexcept
+void StereoPhaser::process (float* left, float* right, int numSamples) noexcept
 {
     constexpr int updateInterval = 16;
 
@@ -93,8 +88,5 @@ void StereoPhaser<numAllPasses>::process (float* left, float* right, int numSamp
     lastOutput = last;
     states = memories;
 }
-
-template class StereoPhaser<4>;
-template class StereoPhaser<6>;
 
 } // namespace juce::dsp
