@@ -17,7 +17,6 @@ public:
     void paste (const juce::ValueTree& templateTree, juce::Point<int> position);
 
 private:
-    std::vector<juce::ValueTree> getSelectedNodes() const;
     void save (const juce::File&);
     void reportFailure (const juce::String& reason);
     juce::Image createThumbnail (const std::vector<juce::ValueTree>& shown, juce::Rectangle<int> area);
