@@ -1,6 +1,5 @@
 #include "designer/tools/assets/FontPage.h"
 
-#include "controls/FontLibrary.h"
 #include "services/JsonText.h"
 #include "widgets/themes/ThemeManager.h"
 
