@@ -48,6 +48,7 @@ public:
     void createLabelAt  (int x, int y, const juce::String& text);
 
     bool keyPressed (const juce::KeyPress&) override;
+    void mouseDown (const juce::MouseEvent&) override;
     void mouseWheelMove (const juce::MouseEvent&, const juce::MouseWheelDetails&) override;
     void resized() override;
 
