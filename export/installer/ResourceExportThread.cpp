@@ -197,7 +197,7 @@ void ResourceExportThread::placeContainer (const juce::TemporaryFile& container)
 {
     setStatus ("Creating portable data bundle...");
 
-    if (container.overwriteTargetFileWithTemporary())
+    if (putInPlace (container))
         job.announce ("Portable data bundle created: " + getOutput ("_Data").getFullPathName());
     else
         job.warn ("Warning: Failed to create portable data bundle");
