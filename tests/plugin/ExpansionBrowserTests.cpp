@@ -286,8 +286,8 @@ struct ExpansionBrowserTests final : public juce::UnitTest
 
         beginTest ("a pack that is installed while the user is at work doesn't take the sound away");
 
-        f.browser().installPackage (package);
         f.plugin.setParameterValue ("reverbMix", 0.25f);
+        f.browser().installPackage (package);
         expect (runMessagesUntil ([&] { return f.listCards() == "[Pads] Pads"; }));
         runPendingMessages();
         expect (f.getPresetName() == "Choir" && f.plugin.getParameterValue ("reverbMix", 1.0f) < 0.3f);
