@@ -190,6 +190,11 @@ struct SampleLibraryTests final : public juce::UnitTest
         expect (create ("Kicks").contains ("A folder with that name already exists."));
         expect (create ("../../Out").contains ("Could not create folder.") && ! scene.root.getSiblingFile ("Out").exists());
 
+        expectText (create ("~Hats"), "");
+        const auto hats = scene.drums.getChildFile ("./~Hats");
+        scene.browser.showFolder (hats);
+        expect (runMessagesUntil ([&] { return tree->getSelectedFile() == hats; }), "no home folder");
+
         scene.browser.showFolder (scene.drums.getChildFile ("Kicks/Deep"));
         scene.rename (scene.drums.getChildFile ("Kicks"), "Bass");
         expectText (scene.browser.folderLabel.getText(), "Samples / Drums/Bass");
