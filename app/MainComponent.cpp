@@ -31,6 +31,7 @@ MainComponent::MainComponent (juce::ValueTree project, juce::DocumentWindow& par
 
     projects.onReplaced = [this]
     {
+        dialogs.projectReplaced();
         projectExpansions.applyPersistedExpansionRuntimeIfNeeded();
         pages.expansionBrowser->selectAppliedExpansion();
         reload.request();

@@ -52,6 +52,7 @@ private:
     static void trace (Origin, const juce::String& step);
 
     void ask (std::function<void()> then, std::function<void()> save);
+    void finishReplacing();
     void open (const juce::File&, Origin);
     bool canOpen (const juce::ValueTree& project);
     void load (const juce::ValueTree& project, const juce::File&, Origin);
