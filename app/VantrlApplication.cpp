@@ -43,23 +43,12 @@ static bool canOpenDisplay()           { return true; }
 static void silenceSoundLibraries()    {}
 #endif
 
-/** For a screen that doesn't tell its refresh rate, as remote and virtual ones don't, the framework would wake the program
-    a hundred times a second, which costs more than all else that it does at rest.
-*/
-static void assumeUsualRefreshRate()
-{
-    for (auto& display : const_cast<juce::Displays&> (juce::Desktop::getInstance().getDisplays()).displays)
-        if (! (display.verticalFrequencyHz.value_or (0.0) >= 1.0)) // or not a number
-            display.verticalFrequencyHz = 60.0;
-}
-
 static const juce::Rectangle<int> smallestSize { 1200, 720 }, largestSize { 3000, 1800 };
 
 VantrlApplication::MainWindow::MainWindow (const juce::String& name, juce::ValueTree project)
     : DocumentWindow (name, juce::LookAndFeel::getDefaultLookAndFeel().findColour (backgroundColourId), allButtons, false)
 {
     startupLog ("MainWindow::MainWindow begin");
-    assumeUsualRefreshRate();
     setUsingNativeTitleBar (true);
     setBroughtToFrontOnMouseClick (false); // the system does; twice may close the menu that opens
     setResizable (true, false);
