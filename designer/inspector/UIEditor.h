@@ -23,7 +23,7 @@ public:
     juce::PropertyPanel& getPanel() noexcept    { return propertyPanel; }
 
     void paint (juce::Graphics&) override;
-    void resized() override    { propertyPanel.setBounds (getLocalBounds()); }
+    void resized() override;
 
 private:
     void valueTreePropertyChanged (juce::ValueTree&, const juce::Identifier&) override;
